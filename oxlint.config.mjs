@@ -1,0 +1,62 @@
+import { defineConfig } from 'oxlint';
+
+/** The rooms of `src/`, in import order: each may use those before it. Types may be named from anywhere. */
+const rooms = [
+  'data',
+  'crafting',
+  'people',
+  'combat',
+  'world',
+  'city',
+  'camp',
+  'events',
+  'gm',
+  'platform',
+  'game',
+  'ui',
+  'combat-view',
+  'world-view',
+  'screens',
+  'boot',
+];
+
+/** Rooms of rules: no page, no component, no clock but the one they are handed. */
+const ruleRooms = rooms.slice(0, rooms.indexOf('platform'));
+const pageGlobals = ['document', 'window', 'localStorage', 'navigator', 'requestAnimationFrame', 'fetch'];
+
+export default defineConfig({
+  plugins: ['eslint', 'typescript', 'unicorn', 'oxc', 'import', 'react', 'vitest'],
+  categories: { correctness: 'error', suspicious: 'error' },
+  rules: {
+    'import/no-cycle': ['error', { ignoreTypes: true }],
+    'import/no-unassigned-import': 'off',
+    'react/react-in-jsx-scope': 'off',
+    'no-shadow': 'off',
+    'unicorn/consistent-function-scoping': 'off',
+    'unicorn/no-array-sort': 'off',
+    'unicorn/no-array-reverse': 'off',
+    'typescript/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
+  },
+  ignorePatterns: ['dist', 'public'],
+  overrides: rooms.map((room, place) => ({
+    files: [`src/${room}/**`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: [
+                ...rooms.slice(place + 1).map((below) => `**/../${below}/**`),
+                ...(ruleRooms.includes(room) ? ['react', 'react-dom', 'zustand/react'] : []),
+              ],
+              allowTypeImports: true,
+              message: 'A room uses what stands above it, never below (see README).',
+            },
+          ],
+        },
+      ],
+      ...(ruleRooms.includes(room) ? { 'no-restricted-globals': ['error', ...pageGlobals] } : {}),
+    },
+  })),
+});

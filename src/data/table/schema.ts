@@ -1,0 +1,90 @@
+import { clamp } from '../numbers';
+import { isBlank, numericValue, toOptionalNumber, toRangePair, toStringList, type Range } from './cells';
+import { typedCell, type PipeTableCell, type RawRow } from './pipeTable';
+import { rawRows } from './tables';
+
+/**
+ * One schema a table: each field with its column, kind, default and bounds; the record's type follows from it.
+ *
+ *     const perkEffects = readTable('perk_effects', { perkId: text(), effectKey: text(), value: number() });
+ *
+ * Text fields read the cell as it is written, so a comma in a sentence stays a comma.
+ */
+export interface Field<T> {
+  readonly column?: string;
+  read(cell: string | undefined): T;
+}
+
+export type Schema = Readonly<Record<string, Field<unknown>>>;
+export type RecordOf<S extends Schema> = { readonly [K in keyof S]: S[K] extends Field<infer T> ? T : never };
+
+export interface Bounds {
+  readonly min?: number;
+  readonly max?: number;
+}
+
+export const withinBounds = (value: number, { min = -Infinity, max = Infinity }: Bounds): number => clamp(value, min, max);
+
+/** Any field under another column name. */
+export const from = <T>(column: string, field: Field<T>): Field<T> => ({ ...field, column });
+
+const isMissing = (cell: string | undefined): cell is undefined => cell === undefined || cell === '' || cell === 'null';
+
+export const text = (fallback = ''): Field<string> => ({ read: (cell) => (isMissing(cell) ? fallback : cell) });
+export const optionalText = (): Field<string | undefined> => ({ read: (cell) => (isMissing(cell) ? undefined : cell) });
+
+/** One of a few words; anything else is the fallback. */
+export const choice = <T extends string>(allowed: readonly T[], fallback: T): Field<T> => ({
+  read: (cell) => allowed.find((word) => word === cell) ?? fallback,
+});
+
+/** An empty, missing or unreadable cell gives the fallback; 0 is a value. */
+export const number = (fallback = 0, bounds: Bounds = {}): Field<number> => ({
+  read: (cell) => withinBounds(isMissing(cell) ? fallback : finiteOr(numericValue(cell), fallback), bounds),
+});
+
+export const integer = (fallback = 0, bounds: Bounds = {}): Field<number> => ({
+  read: (cell) => Math.floor(number(fallback, bounds).read(cell)),
+});
+
+export const optionalNumber = (): Field<number | undefined> => ({
+  read: (cell) => (isMissing(cell) ? undefined : toOptionalNumber(cell)),
+});
+
+/** True only for "true", or for everything but "false" where the fallback is true. */
+export const flag = (fallback = false): Field<boolean> => ({
+  read: (cell) => (fallback ? cell?.toLowerCase() !== 'false' : cell?.toLowerCase() === 'true'),
+});
+
+export const list = (): Field<readonly string[]> => ({
+  read: (cell) => (isMissing(cell) ? [] : toStringList(cell.split(','))),
+});
+
+export const range = (fallback: Range = [0, 0]): Field<Range> => ({ read: (cell) => toRangePair(cell?.split(','), fallback) });
+
+/** A cell that one of the typed conversions reads (`parseHexOffsets` and their kin). */
+export const cell = <T>(convert: (cell: PipeTableCell) => T): Field<T> => ({ read: (raw) => convert(typedCell(raw)) });
+
+const finiteOr = (value: number, fallback: number): number => (Number.isFinite(value) ? value : fallback);
+
+export function readRecord<S extends Schema>(schema: S, row: RawRow): RecordOf<S> {
+  const record: Record<string, unknown> = {};
+  for (const [name, field] of Object.entries(schema)) record[name] = field.read(row[field.column ?? name]);
+  return record as RecordOf<S>;
+}
+
+/** All rows of a table; those that leave a `required` column blank are dropped. */
+export function readTable<S extends Schema>(
+  name: string,
+  schema: S,
+  required: readonly (keyof S & string)[] = [],
+): RecordOf<S>[] {
+  const columns = required.map((field) => schema[field]?.column ?? field);
+  return rawRows(name)
+    .filter((row) => columns.every((column) => !isBlank(row[column])))
+    .map((row) => readRecord(schema, row));
+}
+
+/** A map by id; a later row with the same id replaces an earlier one. */
+export const indexById = <T extends { readonly id: string }>(records: readonly T[]): ReadonlyMap<string, T> =>
+  new Map(records.map((record) => [record.id, record]));
