@@ -1,0 +1,115 @@
+import { combatConstants } from '../../data/combatConstants';
+import type { CombatTerrainCell, Hex } from '../types';
+
+/** Axial coordinates around the centre of the field; the third cube coordinate is −q − r. */
+export interface CubePosition {
+  readonly x: number;
+  readonly y: number;
+  readonly z: number;
+}
+
+/** What the geometry reads of a battle: any record that carries these will do. */
+export interface Battlefield {
+  readonly siege?: { readonly layoutId: string };
+  readonly terrainGrid?: ReadonlyMap<
+    string,
+    Pick<CombatTerrainCell, 'height'> & Partial<Pick<CombatTerrainCell, 'groundHeight'>>
+  >;
+}
+
+/** Every rule that scans the neighbours of a hex goes in this order; ties elsewhere depend on it. */
+export const hexDirections: readonly Hex[] = [
+  { q: 1, r: 0 },
+  { q: 1, r: -1 },
+  { q: 0, r: -1 },
+  { q: -1, r: 0 },
+  { q: -1, r: 1 },
+  { q: 0, r: 1 },
+];
+
+export const hexKey = ({ q, r }: Hex): string => `${q},${r}`;
+
+const codeWidth = 128;
+
+/** A hex as a small whole number, for sets and typed arrays in inner loops. Good up to 63 hexes from the centre. */
+export const hexCode = (q: number, r: number): number => (q + codeWidth / 2) * codeWidth + r + codeWidth / 2;
+export const hexCodeOf = ({ q, r }: Hex): number => hexCode(q, r);
+/** How many places an array indexed by `hexCode` needs. */
+export const hexCodeCount = codeWidth * codeWidth;
+/** What to add to a hex's code to reach its neighbours, in the order of `hexDirections`. */
+export const hexCodeSteps: readonly number[] = hexDirections.map(({ q, r }) => q * codeWidth + r);
+export const hexFromCode = (code: number): Hex => ({
+  q: Math.floor(code / codeWidth) - codeWidth / 2,
+  r: (code % codeWidth) - codeWidth / 2,
+});
+
+export const hexDistance = (a: Hex, b: Hex): number =>
+  (Math.abs(a.q - b.q) + Math.abs(a.q + a.r - b.q - b.r) + Math.abs(a.r - b.r)) / 2;
+
+export const hexNeighbors = (q: number, r: number): Hex[] => hexDirections.map((step) => ({ q: q + step.q, r: r + step.r }));
+
+export const sameHex = (a: Hex, b: Hex): boolean => a.q === b.q && a.r === b.r;
+
+export const axialToCube = ({ q, r }: Hex): CubePosition => ({ x: q, y: -q - r, z: r });
+export const cubeToAxial = ({ x, z }: CubePosition): Hex => ({ q: x, r: z });
+
+export const getBattlefieldRadius = ({ siege }: Battlefield): number =>
+  siege?.layoutId === 'SIEGE_BORDER' ? combatConstants.siegeGridRange : combatConstants.gridRange;
+
+/** 0 on the outermost ring, negative outside. */
+export const distanceToBattlefieldEdge = ({ q, r }: Hex, state: Battlefield): number =>
+  getBattlefieldRadius(state) - Math.max(Math.abs(q), Math.abs(r), Math.abs(q + r));
+
+export const isInsideBattlefield = (position: Hex, state: Battlefield): boolean =>
+  distanceToBattlefieldEdge(position, state) >= 0;
+
+/** Whoever flees leaves the battle from these hexes. */
+export const isBattlefieldEdgeHex = (position: Hex, state: Battlefield): boolean =>
+  distanceToBattlefieldEdge(position, state) === 0;
+
+type Grid = NonNullable<Battlefield['terrainGrid']>;
+
+const walls = new WeakMap<Grid, Float64Array>();
+const grounds = new WeakMap<Grid, Float64Array>();
+const flatGround = new Float64Array(0);
+
+function readHeights(grid: Grid, heightOf: (cell: NonNullable<ReturnType<Grid['get']>>) => number | undefined): Float64Array {
+  const heights = new Float64Array(hexCodeCount);
+  for (const [key, cell] of grid) {
+    const comma = key.indexOf(',');
+    heights[hexCode(Number(key.slice(0, comma)), Number(key.slice(comma + 1)))] = heightOf(cell) ?? 0;
+  }
+  return heights;
+}
+
+/**
+ * The height that counts for a step, by hex code: in a siege that of the wall, elsewhere that of the ground under an object.
+ * Read once for each grid, so a grid must not change after the first question about it.
+ */
+export function stepHeights({ siege, terrainGrid }: Battlefield): Float64Array {
+  if (!terrainGrid) return flatGround;
+  const known = siege ? walls : grounds;
+  let heights = known.get(terrainGrid);
+  if (!heights) {
+    heights = readHeights(terrainGrid, siege ? (cell) => cell.height : (cell) => cell.groundHeight ?? cell.height);
+    known.set(terrainGrid, heights);
+  }
+  return heights;
+}
+
+export function canStepBetweenHexes(state: Battlefield, from: Hex, to: Hex): boolean {
+  const heights = stepHeights(state);
+  const climb = (heights[hexCodeOf(to)] ?? 0) - (heights[hexCodeOf(from)] ?? 0);
+  return Math.abs(climb) <= combatConstants.maxTraversableHeightStep;
+}
+
+/** Siege maps of the older layout have stairs everywhere: there, movement knows no heights. */
+export const movesFreelyAcrossHeights = ({ siege }: Battlefield): boolean =>
+  siege !== undefined && siege.layoutId !== 'SIEGE_BORDER';
+
+export const canMoveAcrossHeight = (state: Battlefield, from: Hex, to: Hex): boolean =>
+  movesFreelyAcrossHeights(state) || canStepBetweenHexes(state, from, to);
+
+/** Arrows know no heights; blades, leaps and sweeps do. */
+export const canReachAcrossHeight = (state: Battlefield, from: Hex, to: Hex, ignoreHeight = false): boolean =>
+  ignoreHeight || canStepBetweenHexes(state, from, to);
