@@ -13,12 +13,13 @@ export interface NamedItem extends Partial<Pick<ItemFacts, 'name'>> {
   readonly templateId?: string;
 }
 
+const skillType = choice<UniqueWeaponSkill['type']>(['active', 'passive'], 'passive');
+
 export const uniqueWeaponSkills: ReadonlyMap<string, UniqueWeaponSkill> = new Map(
-  readTable(
-    'unique_weapon_skills',
-    { weaponId: text(), name: text(), type: choice(['active', 'passive'], 'passive'), description: text() },
-    ['weaponId', 'name'],
-  ).map(({ weaponId, ...skill }) => [weaponId, skill]),
+  readTable('unique_weapon_skills', { weaponId: text(), name: text(), type: skillType, description: text() }, [
+    'weaponId',
+    'name',
+  ]).map(({ weaponId, ...skill }) => [weaponId, skill]),
 );
 
 const weaponIdBySkillName = new Map([...uniqueWeaponSkills].map(([id, skill]) => [skill.name, id]));
