@@ -1,0 +1,82 @@
+import type { Range } from './table/cells';
+import { from, indexById, integer, list, number, range, readTable, text, type RecordOf } from './table/schema';
+
+/** The life somebody led before the war. Ranges are added to the base roll of a new person's stats. */
+const backgroundSchema = {
+  id: text(),
+  name: text(),
+  icon: text(),
+  salaryMult: number(1),
+  gearQuality: integer(0, { min: 0, max: 2 }),
+  recruitTier: integer(),
+  recruitWeight: number(1, { min: 0 }),
+  preferredCityTypes: list(),
+  preferredBiomes: list(),
+  preferredFacilities: list(),
+  hpMod: range(),
+  fatigueMod: range(),
+  resolveMod: range(),
+  meleeSkillMod: range(),
+  rangedSkillMod: range(),
+  meleeDefMod: range(),
+  rangedDefMod: range(),
+  initMod: range(),
+  desc: text(),
+  preferredTraits: list(),
+  iconAssetPath: text(),
+};
+
+export type Background = RecordOf<typeof backgroundSchema>;
+
+export const backgroundsById: ReadonlyMap<string, Background> = indexById(readTable('backgrounds', backgroundSchema));
+
+/** Enemies are hired by nobody, and one range serves both their defences. */
+export const enemyBackgroundsById: ReadonlyMap<string, Background> = indexById(
+  readTable('enemy_backgrounds', {
+    ...backgroundSchema,
+    meleeDefMod: from('defMod', range()),
+    rangedDefMod: from('defMod', range()),
+  }),
+);
+
+export type BackgroundSource = 'PLAYER' | 'ENEMY';
+
+export const getBackgroundsBySource = (source: BackgroundSource = 'PLAYER'): ReadonlyMap<string, Background> =>
+  source === 'ENEMY' ? enemyBackgroundsById : backgroundsById;
+
+export const backgroundDefenseModRange = (background: Background, kind: 'melee' | 'ranged'): Range =>
+  kind === 'melee' ? background.meleeDefMod : background.rangedDefMod;
+
+export interface BackgroundBearer {
+  readonly backgroundId?: string;
+  readonly background?: string;
+}
+
+const idsByName = new Map([...backgroundsById.values()].reverse().map(({ id, name }) => [name, id]));
+
+/** A recruit's background, also for an enemy, who shares its name. Older records know only the name. */
+export function resolveBackgroundId({ backgroundId, background }: BackgroundBearer): string | null {
+  const id = backgroundId?.trim() ?? '';
+  const text = background?.trim() ?? '';
+  if (backgroundsById.has(id)) return id;
+  return backgroundsById.has(text) ? text : (idsByName.get(text) ?? null);
+}
+
+export const getBackground = (member: BackgroundBearer): Background | null =>
+  backgroundsById.get(resolveBackgroundId(member) ?? '') ?? null;
+
+const isTier = (value: number | undefined): value is number => value !== undefined && Number.isFinite(value) && value >= 0;
+
+/** A band without a limit may hire anybody. */
+export const normalizeRecruitTier = (tier?: number, fallback?: number): number =>
+  Math.floor([tier, fallback].find(isTier) ?? Number.MAX_SAFE_INTEGER);
+
+export const backgroundIdsWithinTier = (maxRecruitTier?: number, fallback?: number): string[] =>
+  [...backgroundsById.values()]
+    .filter(({ recruitTier }) => recruitTier <= normalizeRecruitTier(maxRecruitTier, fallback))
+    .map(({ id }) => id);
+
+export function isBackgroundWithinTier(backgroundId: string, maxRecruitTier?: number, fallback?: number): boolean {
+  const background = backgroundsById.get(backgroundId);
+  return background !== undefined && background.recruitTier <= normalizeRecruitTier(maxRecruitTier, fallback);
+}

@@ -1,0 +1,50 @@
+import { choice, indexById, number, readTable, text, type RecordOf } from './table/schema';
+
+const modifierSchema = {
+  hpMod: number(),
+  fatigueMod: number(),
+  resolveMod: number(),
+  meleeSkillMod: number(),
+  rangedSkillMod: number(),
+  meleeDefMod: number(),
+  rangedDefMod: number(),
+  initMod: number(),
+};
+
+const traitSchema = {
+  id: text(),
+  name: text(),
+  icon: text(),
+  type: choice(['positive', 'negative'], 'negative'),
+  description: text(),
+  ...modifierSchema,
+};
+
+export type TraitModifiers = RecordOf<typeof modifierSchema>;
+/** A lasting quirk that shifts its bearer's stats by fixed amounts. */
+export type Trait = RecordOf<typeof traitSchema>;
+
+export const traitsById: ReadonlyMap<string, Trait> = indexById(readTable('traits', traitSchema));
+
+/** What a man brings home from the brink of death; nobody is born with it. */
+export const isInjuryTrait = (traitId: string): boolean => traitId.startsWith('injury_');
+
+const traits = [...traitsById.values()];
+export const positiveTraits: readonly Trait[] = traits.filter(({ type }) => type === 'positive');
+export const negativeTraits: readonly Trait[] = traits.filter(({ id, type }) => type === 'negative' && !isInjuryTrait(id));
+
+/** Traits that the catalogue doesn't know add nothing. */
+export function sumTraitModifiers(traitIds: readonly string[]): TraitModifiers {
+  const known = traitIds.map((id) => traitsById.get(id)).filter((trait) => trait !== undefined);
+  const sum = (key: keyof TraitModifiers) => known.reduce((total, trait) => total + trait[key], 0);
+  return {
+    hpMod: sum('hpMod'),
+    fatigueMod: sum('fatigueMod'),
+    resolveMod: sum('resolveMod'),
+    meleeSkillMod: sum('meleeSkillMod'),
+    rangedSkillMod: sum('rangedSkillMod'),
+    meleeDefMod: sum('meleeDefMod'),
+    rangedDefMod: sum('rangedDefMod'),
+    initMod: sum('initMod'),
+  };
+}
