@@ -42,6 +42,23 @@ export interface CombatState {
   readonly hitRandomState?: CombatHitRandomState;
   readonly blood?: BloodState;
   readonly pendingSurroundMoraleEvents?: readonly SurroundMoraleEvent[];
+
+  // The course of the battle
+  /** An automatic step (stun, panic, flight) has taken this turn out of the player's hands. Gone with the turn. */
+  readonly automaticTurn?: boolean;
+  /** The player ordered the general retreat; it can't be taken back. */
+  readonly retreatAllActive?: boolean;
+  /** The whole enemy side runs, and the player has yet to say whether to chase: turns wait for it. */
+  readonly routChoicePending?: boolean;
+  readonly routAnnounced?: boolean;
+  readonly commanderDeathHandled?: boolean;
+  /** Set once; from then on nobody acts and nothing is judged any more. */
+  readonly outcome?: BattleOutcome;
+}
+
+export interface BattleOutcome {
+  readonly victory: boolean;
+  readonly isRetreat: boolean;
 }
 
 export type TerrainGrid = ReadonlyMap<string, CombatTerrainCell>;

@@ -1,0 +1,103 @@
+import type { HitCheck } from '../rules/hitRoll';
+import type { BattleRandom, CombatState, CombatUnit } from '../types';
+import { applyBloodForStateChange, type BloodAttackLine, type BloodSource } from './blood';
+import type { BattleEvent, LogKind } from './events';
+import { findUnit, updateUnit } from './units';
+
+/** What a command may ask of the world around the battle. */
+export interface BattleServices {
+  /** The battle's dice. Every draw says what it is for; a recorded battle can be played again draw by draw. */
+  readonly random: BattleRandom;
+  readonly rollHit: HitRoller;
+  readonly clock: () => number;
+  /** The day on the world's calendar, stamped on injuries. */
+  readonly day: number;
+  /** Takes from the party's stores; false, and nothing taken, when they hold less. */
+  readonly spend: (resource: CombatResource, amount: number) => boolean;
+  /** For the diagnostics file only. */
+  readonly record: (state: CombatState, type: string, message: string, data?: object) => void;
+  /** Shots in the air, which lend a spray of blood its direction. */
+  readonly attackLines: () => readonly BloodAttackLine[];
+}
+
+export type CombatResource = 'medicine' | 'repairSupplies';
+
+export type HitRoller = (
+  state: CombatState,
+  attacker: CombatUnit,
+  target: CombatUnit,
+  chance: number,
+  label: string,
+  stream?: string,
+) => HitCheck;
+
+/** One command's hold on the battle: what it saw, what it has changed so far, what it has to tell. */
+export class Battle {
+  /** As the command found it. Positions are read here: who was pushed away still strikes back from where he stood. */
+  readonly view: CombatState;
+  readonly services: BattleServices;
+  readonly events: BattleEvent[] = [];
+  #now: CombatState;
+
+  constructor(view: CombatState, services: BattleServices) {
+    this.view = view;
+    this.#now = view;
+    this.services = services;
+  }
+
+  /** With everything that this command has done so far. Hit points, armour and death are read here. */
+  get now(): CombatState {
+    return this.#now;
+  }
+
+  /** The update runs at once and exactly once. It only computes: dice and log lines belong outside it. */
+  change(update: (state: CombatState) => CombatState, blood?: BloodSource): void {
+    const before = this.#now;
+    const after = update(before);
+    this.#now =
+      before.units === after.units
+        ? after
+        : applyBloodForStateChange(before, after, this.services.clock(), blood, this.services.attackLines());
+  }
+
+  changeUnit(id: string, update: (unit: CombatUnit) => CombatUnit): void {
+    this.change((state) => updateUnit(state, id, update));
+  }
+
+  /** The unit as it is now; undefined only for an id that was never in this battle. */
+  unit(id: string | undefined): CombatUnit | undefined {
+    return findUnit(this.#now, id);
+  }
+
+  tell(...events: readonly BattleEvent[]): void {
+    this.events.push(...events);
+  }
+
+  log(text: string, kind: LogKind = 'info', delayMs?: number): void {
+    this.events.push(delayMs ? { type: 'log', text, kind, delayMs } : { type: 'log', text, kind });
+  }
+
+  readonly random: BattleRandom = (label) => this.services.random(label);
+
+  rollHit(attacker: CombatUnit, target: CombatUnit, chance: number, label: string): HitCheck {
+    return this.services.rollHit(this.view, attacker, target, chance, label);
+  }
+
+  record(type: string, message: string, data?: object): void {
+    this.services.record(this.#now, type, message, data);
+  }
+}
+
+/** A rule or order of the player or of the computer: plain and synchronous, from one state to the next. */
+export type Command<Result = void> = (battle: Battle) => Result;
+
+/** Runs a command without a store: for rules inside rules' tests, and for looking ahead. */
+export function enact(
+  state: CombatState,
+  services: BattleServices,
+  command: Command,
+): { state: CombatState; events: BattleEvent[] } {
+  const battle = new Battle(state, services);
+  command(battle);
+  return { state: battle.now, events: battle.events };
+}
