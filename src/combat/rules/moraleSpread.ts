@@ -1,0 +1,203 @@
+import { combatConstants } from '../../data/combatConstants';
+import type { MoraleState } from '../../people/types';
+import type { BattleRandom, CombatState, CombatUnit, Hex, SurroundMoraleEvent, Team } from '../types';
+import { countAdjacentAllies, countAdjacentEnemies, isActiveUnit } from './footprint';
+import { canStepBetweenHexes, hexDistance } from './hex';
+import { hasNerves, isMoraleImmune, type MoraleCheckResult, platformRandom, rollMoraleCheck } from './moraleChecks';
+import { getMoraleIndex } from './moraleStates';
+
+const withMorale = (units: readonly CombatUnit[], unitId: string, morale: MoraleState): readonly CombatUnit[] =>
+  units.map((unit) => (unit.id === unitId && unit.morale !== morale ? { ...unit, morale } : unit));
+
+/**
+ * The allies of a unit that broke, and theirs in turn, deepest first. Nobody is asked twice,
+ * and whoever runs weighs on those asked after him.
+ */
+export function checkChainFear(
+  fleeingUnit: CombatUnit,
+  state: CombatState,
+  random: BattleRandom = platformRandom,
+): MoraleCheckResult[] {
+  let { units } = state;
+  const asked = new Set([fleeingUnit.id]);
+
+  const frighten = (source: CombatUnit): MoraleCheckResult[] =>
+    units
+      .filter(
+        (unit) =>
+          unit.team === source.team &&
+          isActiveUnit(unit) &&
+          unit.morale !== 'FLEEING' &&
+          !asked.has(unit.id) &&
+          hexDistance(unit.combatPos, source.combatPos) <= combatConstants.moraleChainFearRadius,
+      )
+      .flatMap((unit) => {
+        if (asked.has(unit.id)) return [];
+        asked.add(unit.id);
+        const result = rollMoraleCheck(unit, { ...state, units }, 'ALLY_FLEEING', random);
+        if (result.newMorale !== 'FLEEING') return [result];
+        units = withMorale(units, unit.id, 'FLEEING');
+        return [result, ...frighten(unit)];
+      });
+
+  return frighten(fleeingUnit);
+}
+
+const worseOf = (a: MoraleState, b: MoraleState): MoraleState => (getMoraleIndex(a) > getMoraleIndex(b) ? a : b);
+
+/** A result rolled before its unit's nerve changed again can't give that nerve back. */
+const settledMorale = (unit: CombatUnit, { previousMorale, newMorale }: MoraleCheckResult): MoraleState =>
+  unit.morale === previousMorale ? newMorale : worseOf(unit.morale, newMorale);
+
+export interface AppliedMorale {
+  readonly updatedUnits: readonly CombatUnit[];
+  /** The checks that others had to make because somebody broke. */
+  readonly chainResults: readonly MoraleCheckResult[];
+}
+
+export function applyMoraleResults(
+  state: CombatState,
+  results: readonly MoraleCheckResult[],
+  random: BattleRandom = platformRandom,
+): AppliedMorale {
+  let updatedUnits = state.units;
+  const chainResults: MoraleCheckResult[] = [];
+  const settle = (result: MoraleCheckResult): void => {
+    const unit = updatedUnits.find(({ id }) => id === result.unitId);
+    if (unit) updatedUnits = withMorale(updatedUnits, unit.id, settledMorale(unit, result));
+  };
+
+  for (const result of results) {
+    const wasFleeing = updatedUnits.some(({ id, morale }) => id === result.unitId && morale === 'FLEEING');
+    settle(result);
+    const unit = updatedUnits.find(({ id }) => id === result.unitId);
+    if (!unit || wasFleeing || unit.morale !== 'FLEEING') continue;
+    const chain = checkChainFear(unit, { ...state, units: updatedUnits }, random);
+    chain.forEach(settle);
+    chainResults.push(...chain);
+  }
+  return { updatedUnits, chainResults };
+}
+
+export interface Terror extends AppliedMorale {
+  readonly targets: readonly CombatUnit[];
+  readonly results: readonly MoraleCheckResult[];
+}
+
+/** A cry that everyone of a side hears within a radius; too few listeners, and it isn't worth the breath. */
+export function applyTerror(
+  source: CombatUnit,
+  state: CombatState,
+  radius: number,
+  minTargets = 1,
+  targetTeam: Team = source.team === 'PLAYER' ? 'ENEMY' : 'PLAYER',
+  random: BattleRandom = platformRandom,
+): Terror {
+  const targets = state.units.filter(
+    (unit) => unit.team === targetTeam && isActiveUnit(unit) && hexDistance(unit.combatPos, source.combatPos) <= radius,
+  );
+  if (targets.length < Math.max(1, minTargets)) return { targets: [], results: [], updatedUnits: state.units, chainResults: [] };
+  const results = targets.map((target) => rollMoraleCheck(target, state, 'TERROR', random));
+  return { targets, results, ...applyMoraleResults(state, results, random) };
+}
+
+/** The defenders' nerve when the man they defend falls. */
+export function applyCommanderDeathMorale(
+  state: CombatState,
+  random: BattleRandom = platformRandom,
+): { state: CombatState; results: readonly MoraleCheckResult[] } {
+  const commander = state.siege && state.units.find(({ id }) => id === state.siege?.commanderUnitId);
+  if (!commander?.isDead) return { state, results: [] };
+  const results = state.units
+    .filter((unit) => unit.team === 'ENEMY' && unit.id !== commander.id && hasNerves(unit) && isActiveUnit(unit))
+    .map((unit) => rollMoraleCheck(unit, state, 'COMMANDER_DEATH', random));
+  const { updatedUnits, chainResults } = applyMoraleResults(state, results, random);
+  return { state: { ...state, units: updatedUnits }, results: [...results, ...chainResults] };
+}
+
+// The closing ring
+
+export const buildSurroundMoraleEvent = (
+  state: CombatState,
+  sourceUnit: CombatUnit,
+  result: MoraleCheckResult,
+  adjacentEnemyCount: number,
+  adjacentAllyCount: number,
+  isChain = false,
+): SurroundMoraleEvent => ({
+  id: [state.round, sourceUnit.id, result.unitId, adjacentEnemyCount, isChain ? result.trigger : 'SURROUNDED'].join(':'),
+  sourceUnitId: sourceUnit.id,
+  sourceUnitName: sourceUnit.name,
+  targetUnitId: result.unitId,
+  targetUnitName: result.unitName,
+  adjacentEnemyCount,
+  adjacentAllyCount,
+  previousMorale: result.previousMorale,
+  newMorale: result.newMorale,
+  success: result.success,
+  roll: result.roll,
+  randomRoll: result.randomRoll,
+  difficulty: result.difficulty,
+  isChain,
+});
+
+const isShaken = (unit: CombatUnit | undefined): unit is undefined => !unit || !isActiveUnit(unit) || unit.morale === 'FLEEING';
+
+/** Those whom the move brought the mover next to. */
+function newlyEngaged(mover: CombatUnit, fromHex: Hex, state: CombatState): CombatUnit[] {
+  const reaches = (from: Hex, unit: CombatUnit) =>
+    hexDistance(from, unit.combatPos) === 1 && canStepBetweenHexes(state, from, unit.combatPos);
+  return state.units.filter(
+    (unit) => unit.team !== mover.team && isActiveUnit(unit) && reaches(mover.combatPos, unit) && !reaches(fromHex, unit),
+  );
+}
+
+/** One newly engaged unit looks around: only a ring tighter than any this round frightens it. */
+function checkSurrounded(
+  state: CombatState,
+  mover: CombatUnit,
+  targetId: string,
+  random: BattleRandom,
+): { state: CombatState; events: readonly SurroundMoraleEvent[] } {
+  const target = state.units.find(({ id }) => id === targetId);
+  if (isShaken(target)) return { state, events: [] };
+  const enemies = countAdjacentEnemies(target, state.units, state);
+  const allies = countAdjacentAllies(target, state.units, state);
+  const known = target.surroundMaxAdjacentEnemiesThisRound ?? Math.max(0, enemies - 1);
+  if (enemies < combatConstants.moraleSurroundMinAdjacentEnemies || enemies <= known) return { state, events: [] };
+
+  const pressed = { ...target, surroundMaxAdjacentEnemiesThisRound: enemies };
+  const noted = { ...state, units: state.units.map((unit) => (unit.id === targetId ? pressed : unit)) };
+  if (isMoraleImmune(pressed)) return { state: noted, events: [] };
+
+  const result = rollMoraleCheck(pressed, noted, 'SURROUNDED', random, { sourceUnit: mover });
+  const { updatedUnits, chainResults } = applyMoraleResults(noted, [result], random);
+  const after = { ...noted, units: updatedUnits };
+  const chainEvents = chainResults.map((chained) => {
+    const unit = updatedUnits.find(({ id }) => id === chained.unitId);
+    const count = (adjacent: typeof countAdjacentEnemies) => (unit ? adjacent(unit, updatedUnits, after) : 0);
+    return buildSurroundMoraleEvent(state, mover, chained, count(countAdjacentEnemies), count(countAdjacentAllies), true);
+  });
+  return { state: after, events: [buildSurroundMoraleEvent(state, mover, result, enemies, allies), ...chainEvents] };
+}
+
+/** After a unit has moved from `fromHex`: those it now stands next to may lose heart. The events wait in the state to be told. */
+export function applySurroundMoraleChecks(
+  state: CombatState,
+  moverId: string,
+  fromHex: Hex,
+  random: BattleRandom = platformRandom,
+): CombatState {
+  const mover = state.units.find(({ id }) => id === moverId);
+  if (isShaken(mover)) return state;
+
+  let current = state;
+  const queued = new Map((state.pendingSurroundMoraleEvents ?? []).map((event) => [event.id, event]));
+  const before = queued.size;
+  for (const { id } of newlyEngaged(mover, fromHex, state)) {
+    const checked = checkSurrounded(current, mover, id, random);
+    current = checked.state;
+    for (const event of checked.events) if (!queued.has(event.id)) queued.set(event.id, event);
+  }
+  return queued.size === before ? current : { ...current, pendingSurroundMoraleEvents: [...queued.values()] };
+}
