@@ -1,0 +1,109 @@
+import { choice, indexById, list, number, readTable, text } from '../../data/table/schema';
+import type { TemporaryInjury } from '../../people/types';
+import type { DamageTag, HitLocation } from '../types';
+
+/** What wounds there are, and which of them somebody carries. */
+
+export const injurySeverityRank = { LIGHT: 1, MODERATE: 2, SEVERE: 3 } as const;
+export type InjurySeverity = keyof typeof injurySeverityRank;
+
+const multiplierFields = {
+  meleeSkillMult: number(1),
+  rangedSkillMult: number(1),
+  meleeDefenseMult: number(1),
+  rangedDefenseMult: number(1),
+  resolveMult: number(1),
+  initiativeMult: number(1),
+  maxFatigueMult: number(1),
+  moveApCostMult: number(1),
+};
+
+export type InjuryMultiplier = keyof typeof multiplierFields;
+export type InjuryMultipliers = Readonly<Record<InjuryMultiplier, number>>;
+
+export const injuryMultiplierKeys = Object.keys(multiplierFields) as InjuryMultiplier[];
+
+export const temporaryInjuryTemplates = readTable(
+  'temporary_injuries',
+  {
+    id: text(),
+    name: text(),
+    severity: choice<InjurySeverity>(['LIGHT', 'MODERATE', 'SEVERE'], 'LIGHT'),
+    hitLocation: choice<HitLocation>(['HEAD', 'BODY'], 'BODY'),
+    damageTag: choice<DamageTag | 'ANY'>(['ANY', 'CUT', 'PIERCE', 'BLUNT'], 'ANY'),
+    minDamageRatio: number(),
+    weight: number(),
+    recoveryDaysMin: number(),
+    recoveryDaysMax: number(),
+    treatmentBaseCost: number(),
+    ...multiplierFields,
+    description: text(),
+  },
+  ['id'],
+);
+
+export type TemporaryInjuryTemplate = (typeof temporaryInjuryTemplates)[number];
+
+export const temporaryInjuryTemplatesById = indexById(temporaryInjuryTemplates);
+
+/** The scars that a man who cheated death may keep; each is a trait. */
+export const permanentInjuryTraits = readTable(
+  'permanent_injury_traits',
+  { traitId: text(), hitLocations: list(), damageTags: list(), weight: number() },
+  ['traitId'],
+);
+
+export interface ActiveInjury {
+  readonly instance: TemporaryInjury;
+  readonly template: TemporaryInjuryTemplate;
+}
+
+/** The field is missing on people from the oldest saves. */
+export interface Injured {
+  readonly temporaryInjuries?: readonly TemporaryInjury[];
+}
+
+const activeInjuries = new WeakMap<readonly TemporaryInjury[], readonly ActiveInjury[]>();
+const unhurt: readonly ActiveInjury[] = [];
+
+function readInjuries(injuries: readonly TemporaryInjury[]): readonly ActiveInjury[] {
+  return injuries.flatMap((instance) => {
+    const template = temporaryInjuryTemplatesById.get(instance.templateId);
+    const heals = Number.isFinite(instance.remainingRecoveryDays) && instance.remainingRecoveryDays > 0;
+    return template && heals ? [{ instance, template }] : [];
+  });
+}
+
+/** Wounds that still hurt. One of an unknown kind, from an old save, does not. */
+export function getActiveInjuries({ temporaryInjuries: injuries }: Injured): readonly ActiveInjury[] {
+  if (!injuries || injuries.length === 0) return unhurt;
+  let active = activeInjuries.get(injuries);
+  if (!active) activeInjuries.set(injuries, (active = readInjuries(injuries)));
+  return active;
+}
+
+export const getValidTemporaryInjuries = (unit: Injured): readonly TemporaryInjury[] =>
+  getActiveInjuries(unit).map(({ instance }) => instance);
+
+export function withValidTemporaryInjuries<T extends Injured>(unit: T): T {
+  const temporaryInjuries = getValidTemporaryInjuries(unit);
+  return unit.temporaryInjuries?.length === temporaryInjuries.length ? unit : { ...unit, temporaryInjuries };
+}
+
+/** 0 for the unhurt. */
+export const getWorstInjuryRank = (unit: Injured): number =>
+  getActiveInjuries(unit).reduce((worst, { template }) => Math.max(worst, injurySeverityRank[template.severity]), 0);
+
+export function getWorstInjurySeverity(unit: Injured): InjurySeverity | null {
+  const worst = getWorstInjuryRank(unit);
+  return (
+    getActiveInjuries(unit).find(({ template }) => injurySeverityRank[template.severity] === worst)?.template.severity ?? null
+  );
+}
+
+export const hasSeriousInjury = (unit: Injured): boolean => getWorstInjuryRank(unit) > injurySeverityRank.LIGHT;
+
+export const getInjuryDescription = (templateId: string): string =>
+  temporaryInjuryTemplatesById.get(templateId)?.description ?? '';
+
+export const roundUpToHalfDay = (days: number): number => Math.max(0, Math.ceil(days * 2) / 2);
