@@ -1,0 +1,29 @@
+import { createHireId } from '../data/ids';
+import type { Party } from '../world/types';
+import { normalizeInitiative } from './mercenary';
+import { reassignEquipmentIds } from './partyItems';
+import { migrateBackgroundPerks } from './perkMigration';
+import { findFreeFormationSlot } from './roster';
+import type { Mercenary } from './types';
+
+export interface Enlisted {
+  readonly party: Party;
+  readonly member: Mercenary;
+}
+
+/**
+ * The one door into the band: for hired people, captives, the tutorial, events and the first roster.
+ * Whoever comes in gets an id of his own, and so does every piece he carries, because equal gear is born with equal ids.
+ */
+export function enlist(party: Party, newcomer: Mercenary): Enlisted {
+  const takenIds = new Set(party.mercenaries.map(({ id }) => id));
+  const member = reassignEquipmentIds(party, {
+    ...migrateBackgroundPerks(normalizeInitiative(newcomer)),
+    id: freeId(newcomer.id, takenIds),
+    formationIndex: findFreeFormationSlot(party.mercenaries, party.maxDeploySize),
+  });
+  return { member, party: { ...party, mercenaries: [...party.mercenaries, member] } };
+}
+
+const freeId = (id: string, takenIds: ReadonlySet<string>): string =>
+  id !== '' && !takenIds.has(id) ? id : freeId(createHireId(id), takenIds);
