@@ -1,0 +1,58 @@
+import { getPerkEffectValue } from '../../data/perks';
+import type { ItemInstance } from '../../data/items/types';
+import type { CombatState, CombatUnit } from '../types';
+import { isActiveUnit } from './footprint';
+import { hexDistance } from './hex';
+import { getNetInitiativeFactor } from './nets';
+import { hasPerk } from './perkEffects';
+
+/** What perks change about hitting and being hit. */
+
+/** The shield that still stands between its bearer and a blow. */
+export const getIntactShield = ({ equipment: { offHand } }: Pick<CombatUnit, 'equipment'>): ItemInstance | null =>
+  offHand?.type === 'SHIELD' && offHand.durability > 0 ? offHand : null;
+
+export const hasAllyWithin = (
+  unit: CombatUnit,
+  state: Pick<CombatState, 'units'>,
+  range: number,
+  counts: (ally: CombatUnit) => boolean = () => true,
+): boolean =>
+  state.units.some(
+    (other) =>
+      other.team === unit.team &&
+      other.id !== unit.id &&
+      isActiveUnit(other) &&
+      hexDistance(other.combatPos, unit.combatPos) <= range &&
+      counts(other),
+  );
+
+export const isLoneWolfActive = (unit: CombatUnit, state: Pick<CombatState, 'units'>): boolean =>
+  hasPerk(unit, 'lone_wolf') && !hasAllyWithin(unit, state, getPerkEffectValue('lone_wolf', 'allyCheckRange'));
+
+export const getLoneWolfMult = (): number => 1 + getPerkEffectValue('lone_wolf', 'allStatMult');
+
+/** What the turns are ordered by: a tired man is late, a netted one later. */
+export function getEffectiveInitiative(unit: CombatUnit): number {
+  const spared = hasPerk(unit, 'relentless') ? getPerkEffectValue('relentless', 'fatigueInitPenaltyReduce') : 0;
+  return Math.floor(Math.max(0, unit.stats.initiative - unit.fatigue * (1 - spared)) * getNetInitiativeFactor(unit));
+}
+
+export const getDodgeDefenseBonus = (unit: CombatUnit): number =>
+  hasPerk(unit, 'dodge') ? Math.floor(getEffectiveInitiative(unit) * getPerkEffectValue('dodge', 'defInitRatio')) : 0;
+
+export const getAnticipationBonus = (unit: CombatUnit): number =>
+  hasPerk(unit, 'anticipation') ? Math.floor(unit.stats.rangedDefense * getPerkEffectValue('anticipation', 'rangedDefRatio')) : 0;
+
+export const getShieldExpertBonus = (unit: CombatUnit): number =>
+  hasPerk(unit, 'shield_expert')
+    ? Math.floor((getIntactShield(unit)?.defenseBonus ?? 0) * getPerkEffectValue('shield_expert', 'shieldDefMult'))
+    : 0;
+
+export const getFastAdaptationBonus = (unit: CombatUnit): number =>
+  hasPerk(unit, 'fast_adaptation') ? (unit.fastAdaptationStacks ?? 0) * getPerkEffectValue('fast_adaptation', 'hitPerMiss') : 0;
+
+export const hasUnderdog = (unit: CombatUnit): boolean => hasPerk(unit, 'underdog');
+
+export const getBackstabberSurroundMult = (unit: CombatUnit): number =>
+  hasPerk(unit, 'backstabber') ? getPerkEffectValue('backstabber', 'surroundMultiplier') : 1;
