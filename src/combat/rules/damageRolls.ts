@@ -1,0 +1,48 @@
+import { getWeaponClass, isRangedWeapon } from '../../data/items/labels';
+import type { ItemInstance } from '../../data/items/types';
+import { type RandomSource, randomIntWithRng } from '../../data/random';
+import { readTable, text } from '../../data/table/schema';
+import type { CombatUnit, DamageTag } from '../types';
+import { getIntactShield } from './hitPerks';
+
+export * from './attackTexts';
+
+/** What a weapon gives to the damage of one blow, and the kind of wound it leaves. */
+
+type Weapon = Pick<ItemInstance, 'damage' | 'armorPen' | 'armorDmg' | 'twoHanded' | 'combatClass' | 'weaponClass'>;
+
+const bareHanded = { damage: [5, 15], armorPen: 0.3, armorDmg: 0.5 } as const;
+
+export function rollBaseDamage(
+  weapon: Weapon | null | undefined,
+  random: RandomSource = Math.random,
+): { value: number; min: number; max: number } {
+  const [min, max] = weapon?.damage ?? bareHanded.damage;
+  return { value: randomIntWithRng(min, max, random), min, max };
+}
+
+export const getArmorPen = (weapon: Weapon | null | undefined): number => weapon?.armorPen ?? bareHanded.armorPen;
+export const getArmorDamage = (weapon: Weapon | null | undefined): number => weapon?.armorDmg ?? bareHanded.armorDmg;
+
+export const isTwoHandedMelee = (weapon: Weapon | null | undefined): boolean =>
+  weapon?.twoHanded === true && !isRangedWeapon(weapon);
+
+/** One weapon and no shield: the free hand lends its weight, even with a net in it. */
+export function getsOneHandedNoShieldBonus(unit: Pick<CombatUnit, 'equipment'>): boolean {
+  const { mainHand } = unit.equipment;
+  return mainHand != null && !mainHand.twoHanded && !isRangedWeapon(mainHand) && !getIntactShield(unit);
+}
+
+const tagKey = (sourceType: string, sourceId: string): string => `${sourceType}:${sourceId}`.toUpperCase();
+
+const damageTags: ReadonlyMap<string, DamageTag> = new Map(
+  readTable('damage_tags', { sourceType: text(), sourceId: text(), damageTag: text() }).map(
+    ({ sourceType, sourceId, damageTag }) => [tagKey(sourceType, sourceId), damageTag.toUpperCase() as DamageTag],
+  ),
+);
+
+/** Cut, pierce or blunt: the ability's own way to hurt, else the weapon's. */
+export const getDamageTag = (unit: Pick<CombatUnit, 'equipment'>, abilityId?: string | null): DamageTag =>
+  (abilityId ? damageTags.get(tagKey('ABILITY', abilityId)) : undefined) ??
+  damageTags.get(tagKey('WEAPON', getWeaponClass(unit.equipment.mainHand) ?? 'unarmed')) ??
+  damageTags.get(tagKey('WEAPON', 'default'))!;
