@@ -49,6 +49,7 @@ export interface Party {
   readonly moraleGainMultiplier?: number;
 
   readonly shownTips?: readonly string[];
+  readonly eventState?: { readonly activeEvent: { readonly id: string } | null };
 }
 
 /** A contract; only one is open at a time. */
@@ -146,6 +147,9 @@ export interface WorldEntity {
   readonly strongholdRaidPhase?: string;
   readonly strongholdRaidDifficulty?: number;
   readonly worldRaidProfileId?: string;
+  readonly campaignEventId?: string;
+  readonly isGmTrailerMarker?: boolean;
+  readonly isGmTrailerSiegeEnemy?: boolean;
   readonly raidDisengageUntilDay?: number;
   readonly pendingCombatEnvironment?: CombatEnvironment;
   readonly pendingCombatTerrainSeed?: number;
