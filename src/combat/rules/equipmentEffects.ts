@@ -6,6 +6,7 @@ import {
 } from '../../data/items/uniqueWeapons';
 import { equipmentSlotKeys, isRangedWeapon } from '../../data/items/labels';
 import type { Equipment, ItemAffix, ItemInstance } from '../../data/items/types';
+import { remembered } from '../../data/remember';
 import { choice, flag, integer, list, number, readTable, text } from '../../data/table/schema';
 import type { HitLocation } from '../types';
 
@@ -52,14 +53,10 @@ export function sumAffixTotals(items: readonly (ItemInstance | null | undefined)
   return totals;
 }
 
-const equipmentTotals = new WeakMap<Equipment, AffixTotals>();
+const totalsOfEquipment = remembered((equipment: Equipment) => sumAffixTotals(equipmentSlotKeys.map((slot) => equipment[slot])));
 
 /** Worn gear only; the bag doesn't count. */
-export function getUnitAffixTotals({ equipment }: Equipped): AffixTotals {
-  let totals = equipmentTotals.get(equipment);
-  if (!totals) equipmentTotals.set(equipment, (totals = sumAffixTotals(equipmentSlotKeys.map((slot) => equipment[slot]))));
-  return totals;
-}
+export const getUnitAffixTotals = ({ equipment }: Equipped): AffixTotals => totalsOfEquipment(equipment);
 
 export const formatAffixValue = ({ value, valueType }: Pick<ItemAffix, 'value' | 'valueType'>): string =>
   `${value >= 0 ? '+' : ''}${value}${valueType === 'percent' ? '%' : ''}`;
@@ -111,18 +108,15 @@ const uniqueEquipmentEffects = readTable(
   ['equipmentId', 'effectId', 'name'],
 );
 
-const itemEffects = new WeakMap<NamedItem, readonly UniqueEquipmentEffect[]>();
-
 /** An owned copy has the piece's id inside its own: "s_unique_xuanwu-loot-…". */
 const effectsOfIds = (ids: readonly (string | undefined)[]): UniqueEquipmentEffect[] =>
   uniqueEquipmentEffects.filter(({ equipmentId }) => ids.some((id) => id?.includes(equipmentId)));
 
+const effectsOfItem = remembered((item: NamedItem) => effectsOfIds([item.templateId, item.id]));
+
 export function getUniqueEquipmentEffects(item: NamedItem | string | null | undefined): readonly UniqueEquipmentEffect[] {
   if (!item) return [];
-  if (typeof item === 'string') return effectsOfIds([item]);
-  let effects = itemEffects.get(item);
-  if (!effects) itemEffects.set(item, (effects = effectsOfIds([item.templateId, item.id])));
-  return effects;
+  return typeof item === 'string' ? effectsOfIds([item]) : effectsOfItem(item);
 }
 
 export const getUniqueItemEffect = (item: NamedItem): UniqueEquipmentEffect | UniqueWeaponSkill | null =>

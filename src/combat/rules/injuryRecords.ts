@@ -1,3 +1,4 @@
+import { remembered } from '../../data/remember';
 import { choice, indexById, list, number, readTable, text } from '../../data/table/schema';
 import type { TemporaryInjury } from '../../people/types';
 import type { DamageTag, HitLocation } from '../types';
@@ -63,24 +64,19 @@ export interface Injured {
   readonly temporaryInjuries?: readonly TemporaryInjury[];
 }
 
-const activeInjuries = new WeakMap<readonly TemporaryInjury[], readonly ActiveInjury[]>();
-const unhurt: readonly ActiveInjury[] = [];
-
-function readInjuries(injuries: readonly TemporaryInjury[]): readonly ActiveInjury[] {
-  return injuries.flatMap((instance) => {
+const readInjuries = remembered((injuries: readonly TemporaryInjury[]): readonly ActiveInjury[] =>
+  injuries.flatMap((instance) => {
     const template = temporaryInjuryTemplatesById.get(instance.templateId);
     const heals = Number.isFinite(instance.remainingRecoveryDays) && instance.remainingRecoveryDays > 0;
     return template && heals ? [{ instance, template }] : [];
-  });
-}
+  }),
+);
+
+const unhurt: readonly TemporaryInjury[] = [];
 
 /** Wounds that still hurt. One of an unknown kind, from an old save, does not. */
-export function getActiveInjuries({ temporaryInjuries: injuries }: Injured): readonly ActiveInjury[] {
-  if (!injuries || injuries.length === 0) return unhurt;
-  let active = activeInjuries.get(injuries);
-  if (!active) activeInjuries.set(injuries, (active = readInjuries(injuries)));
-  return active;
-}
+export const getActiveInjuries = ({ temporaryInjuries = unhurt }: Injured): readonly ActiveInjury[] =>
+  readInjuries(temporaryInjuries);
 
 export const getValidTemporaryInjuries = (unit: Injured): readonly TemporaryInjury[] =>
   getActiveInjuries(unit).map(({ instance }) => instance);

@@ -1,3 +1,4 @@
+import { remembered } from '../remember';
 import { choice, readTable, text } from '../table/schema';
 import type { ItemFacts } from './types';
 
@@ -32,22 +33,15 @@ function weaponIdIn(id: string | undefined): string | null {
   return inside !== undefined && uniqueWeaponSkills.has(inside) ? inside : null;
 }
 
-const resolvedIds = new WeakMap<NamedItem, string | null>();
-
-function weaponIdOf(item: NamedItem): string | null {
+const weaponIdOf = remembered((item: NamedItem): string | null => {
   const byId = weaponIdIn(item.templateId) ?? weaponIdIn(item.id);
   return byId ?? (item.name === undefined ? null : (weaponIdBySkillName.get(item.name) ?? null));
-}
+});
 
-/** The unique weapon an item (or an id) is a copy of. Remembered for each item: a fight asks thousands of times. */
+/** The unique weapon an item (or an id) is a copy of. */
 export function resolveUniqueWeaponId(item: NamedItem | string | null | undefined): string | null {
   if (!item) return null;
-  if (typeof item === 'string') return weaponIdIn(item);
-  const known = resolvedIds.get(item);
-  if (known !== undefined) return known;
-  const id = weaponIdOf(item);
-  resolvedIds.set(item, id);
-  return id;
+  return typeof item === 'string' ? weaponIdIn(item) : weaponIdOf(item);
 }
 
 export function getUniqueWeaponSkill(item: NamedItem | string | null | undefined): UniqueWeaponSkill | null {

@@ -1,0 +1,101 @@
+import { getGemEffect } from '../../crafting/gems';
+import type { Ability } from '../../data/abilities';
+import { combatConstants } from '../../data/combatConstants';
+import { getPerkEffectValue } from '../../data/perks';
+import type { CombatUnit } from '../types';
+import { getUnitAffixTotals } from './equipmentEffects';
+import { applyInjuryMoveApCost } from './injuries';
+import { hasPerk } from './perkEffects';
+import { getMasteryAttackFatigueMult, getWeaponMasteryEffects } from './weaponMastery';
+
+export * from './weaponMastery';
+
+/** What using an ability or walking a path takes out of a unit. The bar shows these numbers and the battle charges them. */
+
+export const isSwapAbility = ({ id }: Pick<Ability, 'id'>): boolean => id.startsWith('SWAP_WEAPONS');
+
+export const isFreeQuickHandsSwap = (unit: CombatUnit, ability: Ability): boolean =>
+  isSwapAbility(ability) && !unit.freeSwapUsed && hasPerk(unit, 'quick_hands');
+
+const leastAttackAp = 2;
+
+/** For attacks; nothing else is made cheaper by knowing one's weapon. */
+export function applyMasteryApCost(unit: CombatUnit, ability: Ability, apCost: number): number {
+  if (ability.type !== 'ATTACK') return apCost;
+  const { reducedApCost = Infinity, daggerAttackApReduction = 0 } = getWeaponMasteryEffects(unit);
+  const capped = Math.min(apCost, reducedApCost);
+  return daggerAttackApReduction > 0 ? Math.max(leastAttackAp, capped - daggerAttackApReduction) : capped;
+}
+
+function attackApCost(unit: CombatUnit, ability: Ability): number {
+  // An attack that the table leaves without a price costs what a plain blow does.
+  const apCost = applyMasteryApCost(unit, ability, ability.apCost || 4);
+  const haste = Math.max(combatConstants.affixAttackSpeedMinMult, 1 - getUnitAffixTotals(unit).attackSpeedPct / 100);
+  return Math.max(leastAttackAp, Math.floor(apCost * haste));
+}
+
+export function getAbilityApCost(unit: CombatUnit, ability: Ability): number {
+  if (isFreeQuickHandsSwap(unit, ability)) return 0;
+  if (ability.type === 'ATTACK') return attackApCost(unit, ability);
+  if (ability.id === 'BG_BANDAGE' && hasPerk(unit, 'bg_medic_bandage')) {
+    return Math.max(1, ability.apCost - getPerkEffectValue('bg_medic_bandage', 'apReduce'));
+  }
+  return ability.apCost;
+}
+
+const fatigueResistance = (unit: CombatUnit): number =>
+  Math.max(combatConstants.affixFatigueResistMinMult, 1 - getUnitAffixTotals(unit).fatigueResistPct / 100);
+
+const gemLightness = (unit: CombatUnit): number => Math.max(0, 1 - getGemEffect(unit, 'attackFatigueReductionPct') / 100);
+
+/** Skills that one perk or other makes lighter. */
+const lighterSkills: Readonly<Record<string, (unit: CombatUnit, fatigue: number, resistance: number) => number>> = {
+  BG_THROW_NET: (unit, fatigue, resistance) =>
+    hasPerk(unit, 'throwing_mastery')
+      ? Math.round(fatigue * getPerkEffectValue('weapon_mastery', 'attackFatigueMult') * resistance)
+      : Math.floor(fatigue * resistance),
+  FOOTWORK_SKILL: (unit, fatigue, resistance) =>
+    Math.floor(fatigue * resistance) -
+    (unit.backgroundEmergencyFootwork ? getPerkEffectValue('bg_survive_escape', 'footworkFatigueReduce') : 0),
+};
+
+export function getAbilityFatigueCost(unit: CombatUnit, ability: Ability): number {
+  const { fatCost } = ability;
+  if (isFreeQuickHandsSwap(unit, ability) || !(fatCost > 0)) return 0;
+  const resistance = fatigueResistance(unit);
+  if (ability.type === 'ATTACK') {
+    return Math.floor(fatCost * getMasteryAttackFatigueMult(unit) * resistance * gemLightness(unit));
+  }
+  return Math.max(0, lighterSkills[ability.id]?.(unit, fatCost, resistance) ?? Math.floor(fatCost * resistance));
+}
+
+/** A master of the bow shoots one hex farther; what else he does reaches as far as anybody's. */
+export function abilityRange(unit: CombatUnit, { range, type }: Pick<Ability, 'range' | 'type'>): readonly [number, number] {
+  const { bowRangeBonus = 0 } = type === 'ATTACK' ? getWeaponMasteryEffects(unit) : {};
+  return bowRangeBonus === 0 ? range : [range[0], range[1] + bowRangeBonus];
+}
+
+export interface PathCost {
+  readonly apCost: number;
+  readonly fatigueCost: number;
+}
+
+const leastStepCost = 2;
+
+/** From the move costs of the hexes entered. Wounds in the leg make each step dearer, for those given as `unit`. */
+export function getPathMoveCost(
+  hexCosts: readonly number[],
+  hasPathfinder: boolean,
+  flatReduction = 0,
+  unit?: CombatUnit,
+): PathCost {
+  const eased = Math.max(0, Math.floor(flatReduction));
+  let apCost = 0;
+  let fatigueCost = 0;
+  for (const hexCost of hexCosts) {
+    const cost = hasPathfinder ? leastStepCost : Math.max(leastStepCost, hexCost - eased);
+    apCost += unit ? applyInjuryMoveApCost(cost, unit) : cost;
+    fatigueCost += hasPathfinder ? leastStepCost : Math.max(leastStepCost, 2 * hexCost - 2 * eased);
+  }
+  return { apCost, fatigueCost };
+}
