@@ -1,0 +1,81 @@
+import { describe, expect, it, test } from 'vitest';
+import type { ItemInstance } from '../data/items/types';
+import {
+  applyStatDelta,
+  defaultInitiative,
+  getAccessoryStatBonus,
+  normalizeInitiative,
+  setEquipmentAdjustFatigue,
+  shiftStat,
+  takeBackStat,
+} from './mercenary';
+import { aMember } from './testPeople';
+import type { Mercenary } from './types';
+
+const withInitiative = (initiative: unknown): Mercenary =>
+  aMember({ stats: { ...aMember().stats, initiative: initiative as number } });
+
+describe('initiative', () => {
+  test.each([
+    [104.5, 105],
+    [-3, 0],
+    ['12点', 12],
+    ['无', 105],
+    [undefined, 105],
+  ])('%s of an old save becomes %s', (stored, read) => {
+    expect(normalizeInitiative(withInitiative(stored)).stats.initiative).toBe(read);
+  });
+
+  it('leaves a sound record as it is', () => {
+    const member = withInitiative(104);
+    expect(normalizeInitiative(member)).toBe(member);
+  });
+
+  it('follows background and traits, but not an enemy’s life', () => {
+    expect(defaultInitiative(aMember({ backgroundId: 'HUNTER', background: '猎户', traits: ['quick'] }))).toBe(130);
+    expect(defaultInitiative(aMember({ backgroundId: 'ENEMY_NOBODY', background: '' }))).toBe(105);
+  });
+});
+
+describe('shifting a stat', () => {
+  it('moves hit points with their maximum, and kills nobody', () => {
+    expect(shiftStat(aMember({ hp: 40 }), 'maxHp', 10)).toMatchObject({ hp: 50, maxHp: 70 });
+    expect(shiftStat(aMember({ hp: 3 }), 'maxHp', -15)).toMatchObject({ hp: 1, maxHp: 45 });
+    expect(shiftStat(aMember({ hp: 15, maxHp: 15 }), 'maxHp', -20)).toMatchObject({ hp: 1, maxHp: 1 });
+    expect(shiftStat(aMember({ hp: 0 }), 'maxHp', -5).hp).toBe(0);
+  });
+
+  it('takes a gain back without touching wounds', () => {
+    expect(takeBackStat(aMember({ hp: 40 }), 'maxHp', 10)).toMatchObject({ hp: 40, maxHp: 50 });
+    expect(takeBackStat(aMember({ hp: 58 }), 'maxHp', 10)).toMatchObject({ hp: 50, maxHp: 50 });
+  });
+
+  it('stops at 0 where asked, without lifting who stands lower', () => {
+    const defenseAfter = (meleeDefense: number, delta: number): number =>
+      applyStatDelta(aMember({ stats: { ...aMember().stats, meleeDefense } }), 'meleeDefense', delta).stats.meleeDefense;
+    expect([defenseAfter(1, -2), defenseAfter(-5, -2), defenseAfter(-5, 2)]).toEqual([0, -5, -3]);
+  });
+});
+
+describe('gear', () => {
+  const item = (facts: Partial<ItemInstance>): ItemInstance => facts as ItemInstance;
+
+  it('counts an accessory only for the stat it names', () => {
+    const wearing = (accessoryEffectType: string) =>
+      getAccessoryStatBonus({
+        equipment: { ...aMember().equipment, accessory: item({ accessoryEffectType, accessoryEffectValue: 5 }) },
+      });
+    expect(wearing('RESOLVE')).toMatchObject({ resolve: 5, maxHp: 0 });
+    expect(Object.values(wearing('LINE_OF_FIRE_BLOCK_CHANCE_MULT'))).toEqual([0, 0, 0, 0, 0, 0]);
+  });
+
+  it('frees the fatigue of a shield that is gone, also in what injuries reckon from', () => {
+    const shield = item({ type: 'SHIELD', fatigueCost: 12 });
+    const bare = aMember().equipment;
+    const bearer = { ...aMember({ maxFatigue: 88, equipment: { ...bare, offHand: shield } }), injuryBaseMaxFatigue: 90 };
+    const freed = setEquipmentAdjustFatigue(bearer, bare);
+    expect(freed).toMatchObject({ maxFatigue: 100, injuryBaseMaxFatigue: 102 });
+    const burdened = setEquipmentAdjustFatigue({ ...freed, fatigue: 95 }, bearer.equipment);
+    expect(burdened).toMatchObject({ maxFatigue: 88, fatigue: 88, injuryBaseMaxFatigue: 90 });
+  });
+});
