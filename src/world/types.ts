@@ -1,6 +1,6 @@
 import type { CampChampion, CombatEnvironment } from '../combat/types';
 import type { DifficultyId } from '../data/difficulty';
-import type { GemInstance } from '../data/items/types';
+import type { GemInstance, ItemInstance } from '../data/items/types';
 import type { Mercenary, PartyInventory } from '../people/types';
 
 /** The player's war band. */
@@ -119,6 +119,7 @@ export interface City {
   readonly x: number;
   readonly y: number;
   readonly type: 'VILLAGE' | 'TOWN' | 'CAPITAL';
+  readonly market?: readonly ItemInstance[];
   readonly recruits?: readonly Mercenary[];
 }
 

@@ -1,3 +1,4 @@
+import { remembered } from '../remember';
 import { toOptionalNumber } from '../table/cells';
 import type { PipeTableCell } from '../table/pipeTable';
 import { flag, indexById, number, readTable, text } from '../table/schema';
@@ -59,26 +60,17 @@ export function isPlayerObtainable(item: MaybeItem): boolean {
 export const isWarBanner = (item: (NamedItem & Partial<Pick<ItemFacts, 'type'>>) | null | undefined): boolean =>
   item?.type === 'WEAPON' && [item.templateId, item.id].includes(warBannerItemId);
 
-const templateOfItem = new WeakMap<object, ItemTemplate | null>();
-
-function searchTemplate(item: NamedItem): ItemTemplate | null {
+/** The kind of equipment that an owned item is. */
+const templateOf = remembered((item: NamedItem): ItemTemplate | null => {
   const ids = [item.templateId, item.id, resolveUniqueWeaponId(item)];
   for (const id of ids) {
     const template = id ? equipmentTemplatesById.get(id) : undefined;
     if (template) return template;
   }
   return null;
-}
+});
 
-/** The kind of equipment that an owned item is. Remembered for each item: a fight asks thousands of times. */
-export function findItemTemplate(item: MaybeItem): ItemTemplate | null {
-  if (!item) return null;
-  const known = templateOfItem.get(item);
-  if (known !== undefined) return known;
-  const template = searchTemplate(item);
-  templateOfItem.set(item, template);
-  return template;
-}
+export const findItemTemplate = (item: MaybeItem): ItemTemplate | null => (item ? templateOf(item) : null);
 
 export const getItemTemplate = findItemTemplate;
 

@@ -130,6 +130,8 @@ export interface ItemInstance extends ItemFacts {
   readonly pendingReforge?: object;
 
   readonly tradePurchasePrice?: number;
+  /** What a market asks for a unique item before its own prices apply. */
+  readonly marketBaseBuyPrice?: number;
   /** The piece drops after a victory without a roll. */
   readonly guaranteedEquipmentLoot?: boolean;
 }
