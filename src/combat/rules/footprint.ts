@@ -1,3 +1,4 @@
+import { remembered } from '../../data/remember';
 import type { CombatUnit, Hex } from '../types';
 import { type Battlefield, canStepBetweenHexes, hexCodeOf, hexDistance, sameHex } from './hex';
 
@@ -8,10 +9,9 @@ type InPlay = Pick<CombatUnit, 'isDead' | 'hasEscaped'>;
 export const isActiveUnit = (unit: InPlay): boolean => !unit.isDead && !unit.hasEscaped;
 
 const anchorOnly: readonly Hex[] = [{ q: 0, r: 0 }];
-const cleanedOffsets = new WeakMap<readonly Hex[], readonly Hex[]>();
 
 /** Truncates, and drops what is no number or there already: offsets come from tables and old saves. */
-function cleanOffsets(offsets: readonly Hex[]): readonly Hex[] {
+const cleanOffsets = remembered((offsets: readonly Hex[]): readonly Hex[] => {
   const cleaned: Hex[] = [];
   for (const offset of offsets) {
     // Adding 0 turns −0 into 0.
@@ -19,17 +19,11 @@ function cleanOffsets(offsets: readonly Hex[]): readonly Hex[] {
     if (Number.isFinite(hex.q) && Number.isFinite(hex.r) && !cleaned.some((known) => sameHex(known, hex))) cleaned.push(hex);
   }
   return cleaned.length > 0 ? cleaned : anchorOnly;
-}
+});
 
 /** The hexes a unit covers, seen from its anchor. */
-export function getUnitFootprintOffsets({
-  combatFootprintOffsets: offsets,
-}: Pick<Standing, 'combatFootprintOffsets'>): readonly Hex[] {
-  if (!offsets) return anchorOnly;
-  let cleaned = cleanedOffsets.get(offsets);
-  if (!cleaned) cleanedOffsets.set(offsets, (cleaned = cleanOffsets(offsets)));
-  return cleaned;
-}
+export const getUnitFootprintOffsets = ({ combatFootprintOffsets }: Pick<Standing, 'combatFootprintOffsets'>): readonly Hex[] =>
+  combatFootprintOffsets ? cleanOffsets(combatFootprintOffsets) : anchorOnly;
 
 export function getUnitFootprintHexes(unit: Standing): readonly Hex[] {
   const { q, r } = unit.combatPos;
@@ -42,16 +36,8 @@ export const unitOccupiesHex = (unit: Standing, position: Hex): boolean =>
     ? getUnitFootprintHexes(unit).some((hex) => sameHex(hex, position))
     : sameHex(unit.combatPos, position);
 
-const occupants = new WeakMap<readonly CombatUnit[], ReadonlyMap<number, CombatUnit>>();
-
-/** Who stands where, by hex code; the first in the list where two share a hex. Read once for each list of units. */
-export function unitsByHexCode(units: readonly CombatUnit[]): ReadonlyMap<number, CombatUnit> {
-  let index = occupants.get(units);
-  if (!index) occupants.set(units, (index = indexUnits(units)));
-  return index;
-}
-
-function indexUnits(units: readonly CombatUnit[]): ReadonlyMap<number, CombatUnit> {
+/** Who stands where, by hex code; the first in the list where two share a hex. */
+export const unitsByHexCode = remembered((units: readonly CombatUnit[]): ReadonlyMap<number, CombatUnit> => {
   const index = new Map<number, CombatUnit>();
   for (const unit of units) {
     if (!isActiveUnit(unit)) continue;
@@ -61,7 +47,7 @@ function indexUnits(units: readonly CombatUnit[]): ReadonlyMap<number, CombatUni
     }
   }
   return index;
-}
+});
 
 export function findUnitAtHex(
   units: readonly CombatUnit[],

@@ -1,4 +1,5 @@
 import { combatConstants } from '../../data/combatConstants';
+import { remembered } from '../../data/remember';
 import type { CombatTerrainCell, Hex } from '../types';
 
 /** Axial coordinates around the centre of the field; the third cube coordinate is −q − r. */
@@ -67,41 +68,30 @@ export const isInsideBattlefield = (position: Hex, state: Battlefield): boolean 
 export const isBattlefieldEdgeHex = (position: Hex, state: Battlefield): boolean =>
   distanceToBattlefieldEdge(position, state) === 0;
 
-type Grid = NonNullable<Battlefield['terrainGrid']>;
-
-const walls = new WeakMap<Grid, Float64Array>();
-const grounds = new WeakMap<Grid, Float64Array>();
-const flatGround = new Float64Array(0);
-
-function readHeights(grid: Grid, heightOf: (cell: NonNullable<ReturnType<Grid['get']>>) => number | undefined): Float64Array {
-  const heights = new Float64Array(hexCodeCount);
+const cellsByCode = remembered((grid: ReadonlyMap<string, unknown>): readonly unknown[] => {
+  const cells: unknown[] = Array.from({ length: hexCodeCount });
   for (const [key, cell] of grid) {
     const comma = key.indexOf(',');
-    heights[hexCode(Number(key.slice(0, comma)), Number(key.slice(comma + 1)))] = heightOf(cell) ?? 0;
+    cells[hexCode(Number(key.slice(0, comma)), Number(key.slice(comma + 1)))] = cell;
   }
-  return heights;
-}
+  return cells;
+});
 
 /**
- * The height that counts for a step, by hex code: in a siege that of the wall, elsewhere that of the ground under an object.
- * Read once for each grid, so a grid must not change after the first question about it.
+ * The cell of a hex, without its text key. The cells are indexed at the first question about a grid:
+ * a changed grid is a new grid.
  */
-export function stepHeights({ siege, terrainGrid }: Battlefield): Float64Array {
-  if (!terrainGrid) return flatGround;
-  const known = siege ? walls : grounds;
-  let heights = known.get(terrainGrid);
-  if (!heights) {
-    heights = readHeights(terrainGrid, siege ? (cell) => cell.height : (cell) => cell.groundHeight ?? cell.height);
-    known.set(terrainGrid, heights);
-  }
-  return heights;
+export const cellAt = <Cell>(grid: ReadonlyMap<string, Cell> | undefined, hex: Hex): Cell | undefined =>
+  grid && (cellsByCode(grid)[hexCodeOf(hex)] as Cell | undefined);
+
+/** In a siege the height of the wall counts for a step, elsewhere that of the ground under an object. */
+function stepHeight({ siege, terrainGrid }: Battlefield, hex: Hex): number {
+  const cell = cellAt(terrainGrid, hex);
+  return (siege ? cell?.height : (cell?.groundHeight ?? cell?.height)) ?? 0;
 }
 
-export function canStepBetweenHexes(state: Battlefield, from: Hex, to: Hex): boolean {
-  const heights = stepHeights(state);
-  const climb = (heights[hexCodeOf(to)] ?? 0) - (heights[hexCodeOf(from)] ?? 0);
-  return Math.abs(climb) <= combatConstants.maxTraversableHeightStep;
-}
+export const canStepBetweenHexes = (state: Battlefield, from: Hex, to: Hex): boolean =>
+  Math.abs(stepHeight(state, to) - stepHeight(state, from)) <= combatConstants.maxTraversableHeightStep;
 
 /** Siege maps of the older layout have stairs everywhere: there, movement knows no heights. */
 export const movesFreelyAcrossHeights = ({ siege }: Battlefield): boolean =>
