@@ -81,10 +81,10 @@ function findWayOut(unit: CombatUnit, state: CombatState): Hex[] | null {
 export function findFleePath(unit: CombatUnit, state: CombatState): readonly Hex[] | null {
   if (!isActiveUnit(unit) || isNetted(unit) || !isInsideBattlefield(unit.combatPos, state)) return null;
   if (isBattlefieldEdgeHex(unit.combatPos, state)) return [];
-  const path = findWayOut(unit, state)?.slice(0, combatConstants.moraleFleeMoveDistance);
+  const stretch = (findWayOut(unit, state) ?? []).slice(0, combatConstants.moraleFleeMoveDistance);
   // A fallen gate may be run through, but nobody stops in it.
-  while (path && path.length > 0 && !isHexFreeOfSiegeGate(state, path.at(-1)!)) path.pop();
-  return path && path.length > 0 ? path : null;
+  const stop = stretch.findLastIndex((hex) => isHexFreeOfSiegeGate(state, hex));
+  return stop < 0 ? null : stretch.slice(0, stop + 1);
 }
 
 export function getFleeDestination(unit: CombatUnit, state: CombatState): Hex | null {

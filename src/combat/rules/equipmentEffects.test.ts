@@ -1,0 +1,63 @@
+import { describe, expect, it } from 'vitest';
+import { fighter, gear } from '../testBattle';
+import {
+  formatAffixValue,
+  getPartyGoldBonusPct,
+  getShieldBlockEffect,
+  getUniqueItemEffect,
+  getUnitAffixTotals,
+  resolveUniqueWeaponId,
+  twoHandedDamageTakenMultiplier,
+} from './equipmentEffects';
+
+const affix = (id: string, value: number) => ({ id, name: id, value, valueType: 'percent' as const });
+
+describe('affixes', () => {
+  it('add up over worn gear; the bag and unknown affixes count for nothing', () => {
+    const totals = getUnitAffixTotals(
+      fighter({
+        equipment: {
+          mainHand: gear('w_sword_1', { mainAffix: affix('crit_rate', 5), affixes: [affix('forgotten', 9)] }),
+          helmet: gear('h_cap', { affixes: [affix('crit_rate', 3), affix('attack_speed', -10)] }),
+        },
+        bag: [gear('w_axe_1', { mainAffix: affix('crit_rate', 50) }), null, null, null],
+      }),
+    );
+    expect(totals).toMatchObject({ critRatePct: 8, attackSpeedPct: -10, goldBonusPct: 0 });
+  });
+
+  it('show their sign and unit', () => {
+    expect(formatAffixValue({ value: 5, valueType: 'percent' })).toBe('+5%');
+    expect(formatAffixValue({ value: 0, valueType: 'flat' })).toBe('+0');
+    expect(formatAffixValue({ value: -3, valueType: 'flat' })).toBe('-3');
+  });
+
+  it('bring gold from the fallen too, as the roster knows their gear', () => {
+    const greedy = { equipment: { armor: gear('a_cloth', { mainAffix: affix('gold_bonus', 10) }) } };
+    const fallen = fighter({ id: 'fallen', isDead: true });
+    expect(getPartyGoldBonusPct([fallen, fighter(greedy)], [fighter({ id: 'fallen', ...greedy })])).toBe(20);
+  });
+});
+
+it('the heart-guard jade protects only those who fight with both hands on a melee weapon', () => {
+  const withJade = (weapon: string) => fighter({ equipment: { mainHand: gear(weapon), accessory: gear('a_heartguard_jade') } });
+  expect(['w_sword_1', 'w_axe_2', 'w_bow_1'].map((weapon) => twoHandedDamageTakenMultiplier(withJade(weapon)))).toEqual([
+    1, 0.9, 1,
+  ]);
+});
+
+describe('unique pieces', () => {
+  it('are known by any copy of them', () => {
+    expect(resolveUniqueWeaponId('loot-w_unique_moye-17')).toBe('w_unique_moye');
+    expect(resolveUniqueWeaponId({ id: 'w_unique_liannu-inventory-1' })).toBe('w_unique_liannu');
+    expect(resolveUniqueWeaponId({ id: 'x', templateId: 'gone', name: '影刺' })).toBe('w_unique_moye');
+    expect(resolveUniqueWeaponId('w_unique_forgotten')).toBeNull();
+  });
+
+  it('lend their effect to the right slot', () => {
+    const bearer = fighter({ equipment: { offHand: gear('s_unique_xuanwu') } });
+    expect(getShieldBlockEffect(bearer)).toMatchObject({ shieldBlockDamageMultiplier: 0.8, shieldBlockDurationTurns: 2 });
+    expect(getShieldBlockEffect(fighter({ equipment: { offHand: gear('s_tower') } }))).toBeNull();
+    expect(getUniqueItemEffect(gear('w_unique_ganjiang'))?.name).toBe('焚剑');
+  });
+});
