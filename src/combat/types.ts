@@ -121,6 +121,7 @@ export interface CombatUnit extends Mercenary {
   readonly killedBy?: string;
   readonly fatalInjuryContext?: FatalInjuryContext;
   readonly corpseRemoved?: boolean;
+  readonly decapitated?: boolean;
   readonly bleedingEffects?: readonly BleedEffect[];
   readonly bleedingProcessedRound?: number;
   readonly nettedTurns?: number;

@@ -16,6 +16,10 @@ export interface BattleServices {
   readonly spend: (resource: CombatResource, amount: number) => boolean;
   /** For the diagnostics file only. */
   readonly record: (state: CombatState, type: string, message: string, data?: object) => void;
+  /** A line for whoever watches the console. */
+  readonly trace: (line: string) => void;
+  /** A net is in the air or tearing: the player's orders wait. */
+  readonly isBusy: () => boolean;
   /** Shots in the air, which lend a spray of blood its direction. */
   readonly attackLines: () => readonly BloodAttackLine[];
 }
@@ -60,8 +64,8 @@ export class Battle {
         : applyBloodForStateChange(before, after, this.services.clock(), blood, this.services.attackLines());
   }
 
-  changeUnit(id: string, update: (unit: CombatUnit) => CombatUnit): void {
-    this.change((state) => updateUnit(state, id, update));
+  changeUnit(id: string, update: (unit: CombatUnit) => CombatUnit, blood?: BloodSource): void {
+    this.change((state) => updateUnit(state, id, update), blood);
   }
 
   /** The unit as it is now; undefined only for an id that was never in this battle. */
@@ -85,6 +89,10 @@ export class Battle {
 
   record(type: string, message: string, data?: object): void {
     this.services.record(this.#now, type, message, data);
+  }
+
+  trace(line: string): void {
+    this.services.trace(line);
   }
 }
 

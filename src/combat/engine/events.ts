@@ -1,6 +1,5 @@
 import type { Ability } from '../../data/abilities';
 import type { DamageResult } from '../damage/calculateDamage';
-import type { MoraleCheckResult } from '../rules/morale';
 import type { CombatUnit, Hex } from '../types';
 
 /**
@@ -29,8 +28,8 @@ export type BattleEvent = { readonly delayMs?: number } & (
     }
   /** A hit with its sounds: material, critical accent, breaking armour, death. */
   | { readonly type: 'impact'; readonly target: CombatUnit; readonly result: DamageResult }
-  /** A shield took the blow: what follows on this hex recoils and sounds like a shield. Silent by itself. */
-  | { readonly type: 'shieldImpact'; readonly target: CombatUnit }
+  /** A shield took the blow: what follows on this hex recoils and sounds like a shield. Its own sound only when `isAudible`. */
+  | { readonly type: 'shieldImpact'; readonly target: CombatUnit; readonly isAudible?: boolean }
   /** The sound of a miss, or of the shield where one took the blow. Without a volume, the usual one. */
   | { readonly type: 'miss'; readonly target: CombatUnit; readonly volume?: number }
   /** The struck unit recoils. */
@@ -51,8 +50,6 @@ export type BattleEvent = { readonly delayMs?: number } & (
       readonly target: CombatUnit;
       readonly success: boolean;
     }
-  | { readonly type: 'morale'; readonly check: MoraleCheckResult }
-
   // The course of the battle
   | { readonly type: 'turn'; readonly unitId: string }
   | { readonly type: 'round'; readonly round: number }

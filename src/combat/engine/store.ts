@@ -1,7 +1,7 @@
 import { Battle, type BattleServices, type Command } from './battle';
 import type { BattleEvent } from './events';
 import { updateExploredHexes } from './fog';
-import type { LogBook } from './log';
+import type { CombatLogEntry, LogBook } from './log';
 import { activeUnit } from './units';
 import type { CombatState } from '../types';
 
@@ -56,6 +56,9 @@ export class BattleStore {
     return () => this.#listeners.delete(listener);
   };
 
+  /** The lines of the log panel, newest first. */
+  readonly getLog = (): readonly CombatLogEntry[] => this.#parts.log.entries;
+
   get turn(): Turn {
     return this.#turn;
   }
@@ -69,6 +72,10 @@ export class BattleStore {
   /** The scene is there: judge the battle as it stands and begin the first turn. */
   open(): void {
     this.#settle();
+  }
+
+  get isClosed(): boolean {
+    return this.#isClosed;
   }
 
   /** After this nothing changes the battle any more. */
@@ -117,20 +124,23 @@ export class BattleStore {
   }
 
   #commit(battle: Battle): void {
-    const { log, presentation } = this.#parts;
+    const { log, presentation, onEvents } = this.#parts;
     const combatLog = log.write(battle.now.combatLog, battle.events);
     let next = combatLog === battle.now.combatLog ? battle.now : { ...battle.now, combatLog };
     if (next !== this.#state) {
       next = updateExploredHexes(next, this.#state);
       const turn = turnOf(next, this.#turn.number);
-      if (turn.unitId !== this.#turn.unitId || turn.round !== this.#turn.round || turn.index !== this.#turn.index) {
+      if (turn.unitId !== this.#turn.unitId || turn.round !== this.#turn.round) {
         this.#turn = { ...turn, number: turn.number + 1 };
         if (next.automaticTurn) next = { ...next, automaticTurn: false };
         if (turn.round !== this.#state.round) battle.tell({ type: 'round', round: turn.round });
         battle.tell({ type: 'turn', unitId: turn.unitId });
       }
     }
-    if (battle.events.length > 0) presentation?.play(battle.events);
+    if (battle.events.length > 0) {
+      onEvents(battle.events, next);
+      presentation?.play(battle.events);
+    }
     if (next === this.#state) return;
     this.#state = next;
     for (const listener of this.#listeners) listener();
@@ -157,7 +167,6 @@ export class BattleStore {
 export interface Turn {
   readonly number: number;
   readonly round: number;
-  readonly index: number;
   readonly unitId: string;
 }
 
@@ -175,11 +184,11 @@ export interface StoreParts {
   /** True once automatic play has failed: no turn goes on. */
   readonly isHalted: () => boolean;
   readonly presentation?: Presentation;
+  readonly onEvents: (events: readonly BattleEvent[], state: CombatState) => void;
 }
 
 const turnOf = (state: CombatState, number: number): Turn => ({
   number,
   round: state.round,
-  index: state.currentUnitIndex,
   unitId: activeUnit(state)?.id ?? '',
 });
