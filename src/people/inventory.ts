@@ -1,0 +1,81 @@
+import { createItemInstanceId } from '../crafting/itemInstances';
+import { itemTemplateId } from '../data/items/catalogue';
+import { addToInventory, inventorySlotsAfterAdding, isMaterialItem, stackCount, type AddOptions } from '../data/items/stacks';
+import { getInventoryCapacity } from '../data/items/supplyWagon';
+import type { ItemInstance } from '../data/items/types';
+import type { Party } from '../world/types';
+import { itemSaleValue } from './captives';
+
+export { itemTemplateId };
+export * from '../data/items/stacks';
+export * from '../data/items/supplyWagon';
+export { findPartyItem, getInventoryIndex, isItemEquipped, replaceItemEverywhere } from './partyItems';
+
+/** What one unit is worth today; a captive's price follows the man. */
+export const itemUnitValue = (item: ItemInstance): number => (item.type === 'CAPTIVE' ? itemSaleValue(item) : item.value);
+export const itemTotalValue = (item: ItemInstance): number => itemUnitValue(item) * stackCount(item);
+export const itemTotalWeight = (item: ItemInstance): number => item.weight * stackCount(item);
+
+type Supply = 'food' | 'medicine' | 'repairSupplies';
+
+export interface AddItemResult {
+  readonly party: Party;
+  readonly added: boolean;
+  readonly target: Supply | 'blueprints' | 'inventory';
+  /** The supplies added. */
+  readonly amount: number;
+  readonly failureReason?: 'blueprint_already_unlocked' | 'inventory_full';
+  readonly inventoryItem?: ItemInstance;
+}
+
+const suppliesOfConsumable: Readonly<Record<string, Supply>> = {
+  FOOD: 'food',
+  MEDICINE: 'medicine',
+  REPAIR_KIT: 'repairSupplies',
+};
+
+export const hasPositiveEffectValue = ({ effectValue }: Pick<ItemInstance, 'effectValue'>): boolean =>
+  Number.isFinite(effectValue) && effectValue! > 0;
+
+export const blueprintIdOf = (item: ItemInstance): string => item.blueprintId || itemTemplateId(item);
+
+/** Gives the party an item that it may refuse: a purchase, a reward, loot. Callers turn `failureReason` into words. */
+export function addItemToParty(party: Party, item: ItemInstance, options: AddOptions = {}): AddItemResult {
+  if (item.type === 'BLUEPRINT') return learnBlueprint(party, blueprintIdOf(item));
+  const supply =
+    item.type === 'CONSUMABLE' && hasPositiveEffectValue(item) ? suppliesOfConsumable[item.subType ?? ''] : undefined;
+  if (supply) return { ...gainSupplies(party, supply, item.effectValue!), added: true };
+  return isRoomFor(party, item)
+    ? stow(party, item, options)
+    : { party, added: false, target: 'inventory', amount: 0, failureReason: 'inventory_full' };
+}
+
+function learnBlueprint(party: Party, blueprintId: string): AddItemResult {
+  const known = party.unlockedBlueprintIds ?? [];
+  const outcome = { target: 'blueprints', amount: 0 } as const;
+  return known.includes(blueprintId)
+    ? { ...outcome, party, added: false, failureReason: 'blueprint_already_unlocked' }
+    : { ...outcome, party: { ...party, unlockedBlueprintIds: [...known, blueprintId] }, added: true };
+}
+
+const gainSupplies = (party: Party, target: Supply, amount: number) => ({
+  party: { ...party, [target]: party[target] + amount },
+  target,
+  amount,
+});
+
+/** Materials take no slot, so even an overfull wagon takes them. */
+export const isRoomFor = (party: Party, item: ItemInstance): boolean =>
+  isMaterialItem(item) || inventorySlotsAfterAdding(party.inventory, [item]) <= getInventoryCapacity(party);
+
+function stow(party: Party, item: ItemInstance, { createInventoryItemId = createItemInstanceId }: AddOptions): AddItemResult {
+  const { inventory, inventoryItem } = addToInventory(party.inventory, item, { createInventoryItemId });
+  return { party: { ...party, inventory }, added: true, target: 'inventory', amount: 0, inventoryItem };
+}
+
+/** For gear that must always be taken back: no question of room, nothing learnt, nothing turned into supplies. */
+export function addLootToInventory(party: Party, items: readonly ItemInstance[]): Party {
+  if (items.length === 0) return party;
+  const placed = items.map((item) => (item.type === 'BLUEPRINT' ? { ...item, blueprintId: blueprintIdOf(item) } : item));
+  return { ...party, inventory: placed.reduce((inventory, item) => addToInventory(inventory, item).inventory, party.inventory) };
+}
