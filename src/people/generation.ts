@@ -1,3 +1,4 @@
+import { instanceFromTemplate } from '../crafting/itemInstances';
 import { assignSockets } from '../crafting/sockets';
 import { getBackgroundsBySource, type Background, type BackgroundSource } from '../data/backgrounds';
 import { getMercenaryGenerationRule as rule } from '../data/generationRules';
@@ -282,8 +283,8 @@ function huntingGear(id: string, background: Background, weapon: ItemTemplate | 
   if (!net || !isHunter) return noHuntingGear;
   const backup = weapon?.twoHanded ? findWeapon(net.startingBackupWeaponId) : null;
   return {
-    net: { ...net, id: `${id}-starting-net`, templateId: net.id },
-    backup: backup && { ...backup, id: `${id}-starting-backup`, templateId: backup.id },
+    net: instanceFromTemplate(net, `${id}-starting-net`),
+    backup: backup && instanceFromTemplate(backup, `${id}-starting-backup`),
   };
 }
 
@@ -291,7 +292,7 @@ function huntingGear(id: string, background: Background, weapon: ItemTemplate | 
 function outfit(id: string, gear: StartingGear, { net, backup }: HuntingGear): Pick<Mercenary, 'equipment' | 'bag'> {
   const socketRandom = stringSeededRandom(`recruit|${id}`);
   const instanceOf = (template: ItemTemplate | null): ItemInstance | null =>
-    template && assignSockets({ ...template, templateId: template.id }, 'DROPPED', socketRandom);
+    template && assignSockets(instanceFromTemplate(template, template.id), 'DROPPED', socketRandom);
   const isTwoHanded = gear.weapon?.twoHanded === true;
   const equipment: Equipment = {
     mainHand: instanceOf(gear.weapon),
