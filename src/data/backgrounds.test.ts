@@ -1,0 +1,42 @@
+import { describe, expect, it } from 'vitest';
+import {
+  backgroundDefenseModRange,
+  backgroundIdsWithinTier,
+  enemyBackgroundsById,
+  isBackgroundWithinTier,
+  resolveBackgroundId,
+} from './backgrounds';
+import { backgroundPerkIds, getBackgroundPerkGroups } from './perks';
+
+describe('backgrounds', () => {
+  it.each([
+    [{ backgroundId: 'ENEMY_BANDIT', background: '山贼' }, 'BANDIT'],
+    [{ background: 'HUNTER' }, 'HUNTER'],
+    [{ background: ' 猎户 ' }, 'HUNTER'],
+    [{ backgroundId: 'NOBODY', background: '无名' }, null],
+    [{}, null],
+  ])('of %j is %s', (member, id) => {
+    expect(resolveBackgroundId(member)).toBe(id);
+  });
+
+  it('opens to an enemy the groups of his namesake', () => {
+    const groups = getBackgroundPerkGroups({ backgroundId: 'ENEMY_BANDIT', background: '山贼' });
+    expect([groups?.primary.id, groups?.secondary.id]).toEqual(['MENACE', 'TRICK']);
+    expect(backgroundPerkIds.size).toBe(28);
+  });
+
+  it('lets a band hire up to its tier', () => {
+    expect(backgroundIdsWithinTier(0)).toHaveLength(28);
+    expect(backgroundIdsWithinTier()).toHaveLength(45);
+    expect(isBackgroundWithinTier('MOHIST', 1)).toBe(false);
+    expect(isBackgroundWithinTier('MOHIST', 2)).toBe(true);
+    expect(isBackgroundWithinTier('MOHIST', Number.NaN, 1)).toBe(false);
+    expect(isBackgroundWithinTier('ENEMY_BANDIT', 2)).toBe(false);
+  });
+
+  it('gives an enemy one range for both defences', () => {
+    const monk = enemyBackgroundsById.get('ENEMY_MONK')!;
+    expect(backgroundDefenseModRange(monk, 'melee')).toEqual([10, 20]);
+    expect(backgroundDefenseModRange(monk, 'ranged')).toEqual([10, 20]);
+  });
+});
