@@ -68,8 +68,8 @@ describe('three wounds at most', () => {
     ['temp_cracked_ribs', 'REPLACED', 0],
   ])('%s on top of them: %s', (templateId, outcome, place) => {
     const added = add(templateId);
-    expect(added?.outcome).toBe(outcome);
-    if (place !== undefined) expect(added?.unit.temporaryInjuries[place]?.instanceId).toBe('new');
+    const newPlace = added?.unit.temporaryInjuries.findIndex(({ instanceId }) => instanceId === 'new');
+    expect([added?.outcome, newPlace]).toEqual([outcome, place]);
   });
 });
 
