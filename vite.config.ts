@@ -2,9 +2,21 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), modernFontsOnly()],
+  // one page, no routes: a missing file is missing, not the page again
+  appType: 'mpa',
   base: './',
   build: { target: ['chrome111', 'ios16'], cssTarget: ['chrome111', 'ios16'], chunkSizeWarningLimit: 1500 },
   worker: { format: 'es' },
   test: { include: ['src/**/*.test.{ts,tsx}'], environment: 'node' },
 });
+
+/** The font package names each of its files twice, once in a format that only browsers older than ours read. */
+function modernFontsOnly() {
+  return {
+    name: 'modern-fonts-only',
+    enforce: 'pre' as const,
+    transform: (code: string, id: string) =>
+      id.includes('@fontsource') && id.endsWith('.css') ? code.replace(/, url\([^)]*\.woff\) format\('woff'\)/g, '') : undefined,
+  };
+}

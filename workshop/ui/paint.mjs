@@ -37,7 +37,7 @@ function grain(size, n, long, slope, light, dark) {
 // that thickens, thins and breaks. Mounts as on the item tiles. Light from the upper left.
 function frame({ S, slice, cut, inset, band, chip, line, mount = 0, w = 1 }) {
   const rim = '#0c0908',
-    side = (n) => {
+    side = () => {
       // the four sides as points with wear, drawn as one closed ribbon each
       const out = [],
         len = S - 2 * slice,
@@ -54,7 +54,7 @@ function frame({ S, slice, cut, inset, band, chip, line, mount = 0, w = 1 }) {
     chips = '',
     mounts = '';
   turn.forEach((t, n) => {
-    const s = side(n),
+    const s = side(),
       c = cut - 1,
       d = inset - 0.5;
     ribbons += `<path d="M${s.map(([u, k]) => P(t(u, d - k / 2))).join('L')}L${s

@@ -1,0 +1,38 @@
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, inject } from 'vitest';
+
+/** The three windows that every screen must suit. */
+export const windows = {
+  heldWide: { viewport: { width: 844, height: 390 }, hasTouch: true, isMobile: true },
+  heldTall: { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
+  desktop: { viewport: { width: 1440, height: 900 } },
+} satisfies Record<string, BrowserContextOptions>;
+
+let browser: Browser;
+let errors: string[] = [];
+
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: inject('chromium') });
+});
+afterAll(() => browser.close());
+afterEach(() => {
+  const seen = errors;
+  errors = [];
+  if (seen.length > 0) throw new Error(`Errors in the page:\n${seen.join('\n')}`);
+});
+
+/** A new player with empty storage, before the game's page. Any uncaught error in it fails the test. */
+export async function newPlayer(window: BrowserContextOptions = windows.desktop): Promise<Page> {
+  const context = await browser.newContext(window);
+  const page = await context.newPage();
+  page.on('pageerror', (error) => errors.push(String(error)));
+  await page.goto(inject('address'));
+  return page;
+}
+
+/** As `newPlayer`, with the privacy policy accepted. */
+export async function player(window?: BrowserContextOptions): Promise<Page> {
+  const page = await newPlayer(window);
+  await page.getByRole('button', { name: '同意并继续' }).click();
+  return page;
+}

@@ -1,0 +1,20 @@
+import { preview } from 'vite';
+import type { TestProject } from 'vitest/node';
+import { findChromium, noChromium } from '../tools/chromium.mjs';
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    address: string;
+    chromium: string;
+  }
+}
+
+/** Serves `dist/` on a free port for as long as the tests run. */
+export default async function serveBuild(project: TestProject) {
+  const chromium = await findChromium();
+  if (!chromium) throw new Error(noChromium);
+  project.provide('chromium', chromium);
+  const server = await preview({ logLevel: 'error', preview: { port: 0, host: '127.0.0.1' } });
+  project.provide('address', server.resolvedUrls!.local[0]!);
+  return () => server.close();
+}

@@ -1,0 +1,2 @@
+/** The tables that no game can do without are read and checked before the first screen: a broken one stops the start. */
+import '../people/levels';

@@ -1,0 +1,31 @@
+import type { Game, GameView } from './gameStore';
+
+/** Rules that hold whatever was changed. They run inside every update, so no listener ever sees them broken. */
+export const settle = (game: Game): Game => [leaveEmptyScene, breakCamp, endMenuPause].reduce((now, guard) => guard(now), game);
+
+/** What a scene can't be shown without. */
+const sceneRecords: Partial<Record<GameView, (game: Game) => unknown>> = {
+  CITY: ({ currentCity }) => currentCity,
+  EVENT: ({ party }) => party.eventState?.activeEvent,
+  COMBAT: ({ combatState }) => combatState,
+  BATTLE_RESULT: ({ battleResult }) => battleResult,
+};
+
+function leaveEmptyScene(game: Game): Game {
+  const record = sceneRecords[game.view];
+  if (!record || record(game)) return game;
+  return { ...game, view: game.isGameActive ? 'WORLD_MAP' : 'MAIN_MENU', timeScale: 0 };
+}
+
+function breakCamp(game: Game): Game {
+  const canStay = game.view === 'WORLD_MAP' && !game.pendingEncounter;
+  return canStay || !game.isEncamped ? game : { ...game, isEncamped: false };
+}
+
+/** Time stands still from the opening of the system menu until the last of its dialogs is closed, and only on the map. */
+function endMenuPause(game: Game): Game {
+  if (game.timeScaleBeforeMenu === null) return game;
+  if (game.view !== 'WORLD_MAP') return { ...game, timeScaleBeforeMenu: null, systemMenuOpen: false };
+  const isPaused = game.systemMenuOpen || game.contactDialogOpen || game.returnToMenuConfirmOpen || game.pendingEncounter;
+  return isPaused ? game : { ...game, timeScale: game.timeScaleBeforeMenu, timeScaleBeforeMenu: null };
+}

@@ -1,0 +1,47 @@
+import '../game/catalogue';
+import '../ui/style';
+import { Suspense, useEffect } from 'react';
+import { startBackgroundMusic } from '../game/backgroundMusic';
+import { useGame, useSettings } from '../game/useGame';
+import { bootMark } from '../platform/bootMark';
+import { whenIdle } from '../platform/idle';
+import { fontScale } from '../platform/settings';
+import { overlays, type Overlay } from './overlays';
+import { scenes } from './scenes';
+
+/** The root screen: one scene, and whatever lies over it. */
+export function App() {
+  const view = useGame((game) => game.view);
+  const privacyConsented = useGame((game) => game.privacyConsented);
+  const scale = useSettings(fontScale);
+
+  useEffect(() => bootMark('app_mounted'), []);
+  useEffect(() => bootMark('view_changed', view), [view]);
+  useEffect(() => bootMark('privacy_consent_state', privacyConsented), [privacyConsented]);
+  useEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
+  useEffect(startBackgroundMusic, []);
+  useEffect(() => whenIdle(prefetchScreens), []);
+
+  const Screen = scenes[view]?.Screen;
+  return (
+    <div className="screen">
+      <Suspense fallback={null}>{Screen && <Screen />}</Suspense>
+      {overlays.map((overlay) => (
+        <OpenOverlay key={overlay.name} {...overlay} />
+      ))}
+    </div>
+  );
+}
+
+function OpenOverlay({ isOpen, Content }: Overlay) {
+  return useGame(isOpen) ? (
+    <Suspense fallback={null}>
+      <Content />
+    </Suspense>
+  ) : null;
+}
+
+/** What the menu could do without is fetched while the player looks at it. A failed fetch is tried again on entering. */
+function prefetchScreens(): void {
+  for (const { prefetch } of [...Object.values(scenes), ...overlays]) prefetch?.().catch(() => {});
+}

@@ -1,0 +1,119 @@
+import { useEffect, useRef, useState, type CSSProperties } from 'react';
+import { version } from '../../../package.json';
+import { bootMark } from '../../platform/bootMark';
+import { detectIosVersion, isLegacyIosGpuFallback } from '../../platform/webView';
+import { loadingScreenConfig } from '../../ui/loadingScreenConfig';
+import { isCompactLandscape, openingScale, useViewport } from '../../ui/useViewport';
+import { ContactDialog } from './ContactDialog';
+import { Embers } from './Embers';
+import { LegacySafeMainMenu } from './LegacySafeMainMenu';
+import { MainMenuButton } from './MainMenuButton';
+import { logo, menuEntries, type MenuActions } from './menuEntries';
+import './menu.css';
+
+const { posterSrc, videoSrc } = loadingScreenConfig;
+
+interface Props extends MenuActions {
+  readonly onOpenSettings: () => void;
+}
+
+export function MainMenu(props: Props) {
+  const [isLegacy] = useState(() => isLegacyIosGpuFallback());
+  useEffect(() => {
+    const ios = detectIosVersion();
+    const iosVersion = ios ? `${ios.major}.${ios.minor}.${ios.patch}` : 'not-ios';
+    bootMark('main_menu_mounted', { legacyIosGpuFallback: isLegacy, iosVersion });
+    const frame = requestAnimationFrame(() => bootMark('main_menu_animation_frame', { legacyIosGpuFallback: isLegacy }));
+    return () => cancelAnimationFrame(frame);
+  }, [isLegacy]);
+  return isLegacy ? <LegacySafeMainMenu {...props} /> : <FullMainMenu {...props} />;
+}
+
+function FullMainMenu({ onOpenSettings, ...actions }: Props) {
+  const [isContactOpen, setContactOpen] = useState(false);
+  const [isVideoPlayable, setVideoPlayable] = useState(false);
+  const [hasLogo, setHasLogo] = useState(true);
+  const video = useRef<HTMLVideoElement>(null);
+  const viewport = useViewport();
+  const isCompact = isCompactLandscape(viewport);
+  const scale = openingScale(viewport, 0.72, isCompact ? 1 : 1.32);
+
+  /** Web views let a video be heard only from a press on; a refused one stays silent until the next. */
+  const unmute = () => {
+    const element = video.current;
+    if (!element?.muted || !isVideoPlayable) return;
+    element.volume = 0.28;
+    element.muted = false;
+    element.play().catch(() => {
+      element.muted = true;
+    });
+  };
+
+  return (
+    <main
+      className="menu"
+      data-compact={isCompact}
+      data-webview-render-mode="full"
+      style={{ '--scale': scale } as CSSProperties}
+      onPointerDown={unmute}
+    >
+      <img
+        className="behind"
+        src={posterSrc}
+        alt=""
+        onLoad={() => bootMark('main_menu_background_loaded')}
+        onError={() => bootMark('main_menu_background_error', posterSrc)}
+      />
+      <video
+        className="behind"
+        ref={video}
+        src={videoSrc}
+        autoPlay
+        loop
+        muted
+        playsInline
+        preload="auto"
+        aria-hidden="true"
+        hidden={!isVideoPlayable}
+        onCanPlay={() => {
+          setVideoPlayable(true);
+          bootMark('main_menu_video_can_play');
+        }}
+        onError={() => {
+          setVideoPlayable(false);
+          bootMark('main_menu_video_error', videoSrc);
+        }}
+      />
+      <div className="behind shade" />
+      {!isVideoPlayable && <Embers />}
+      <div className="column">
+        <h1>
+          {hasLogo ? (
+            <img
+              src={logo.source}
+              alt={logo.name}
+              draggable={false}
+              onLoad={() => bootMark('main_menu_logo_loaded')}
+              onError={() => {
+                setHasLogo(false);
+                bootMark('main_menu_logo_error', logo.source);
+              }}
+            />
+          ) : (
+            <span className="inscription">烽烟列阵</span>
+          )}
+        </h1>
+        <nav aria-label="开始">
+          {menuEntries(actions, () => setContactOpen(true)).map((entry) => (
+            <MainMenuButton key={entry.name} {...entry} />
+          ))}
+        </nav>
+      </div>
+      <p className="version">版本 {version}</p>
+      <button type="button" className="btn sign settings" aria-label="设置" onClick={onOpenSettings}>
+        <i className="i i-wheel" />
+      </button>
+      {isContactOpen && <ContactDialog onClose={() => setContactOpen(false)} />}
+    </main>
+  );
+}

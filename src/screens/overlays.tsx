@@ -1,0 +1,54 @@
+import { lazy, type ComponentType } from 'react';
+import { recordPrivacyConsent } from '../platform/privacy';
+import { resetToMainMenu, update, type Game } from '../game/gameStore';
+import { ConfirmDialog } from '../ui/ConfirmDialog';
+import { ContactDialog } from './menu/ContactDialog';
+import { PrivacyConsentGate } from './privacy/PrivacyConsentGate';
+
+export interface Overlay {
+  readonly name: string;
+  readonly isOpen: (game: Game) => boolean;
+  readonly Content: ComponentType;
+  readonly prefetch?: () => Promise<unknown>;
+}
+
+const loadSystemMenu = () => import('./system/SystemMenu');
+
+/** What may lie over any scene, from the lowest to the highest. */
+export const overlays: readonly Overlay[] = [
+  {
+    name: 'system menu',
+    isOpen: (game) => game.systemMenuOpen,
+    Content: lazy(loadSystemMenu),
+    prefetch: loadSystemMenu,
+  },
+  { name: 'contact', isOpen: (game) => game.contactDialogOpen, Content: Contact },
+  { name: 'privacy', isOpen: (game) => !game.privacyConsented, Content: Privacy },
+  { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Content: ReturnToMenu },
+];
+
+function Contact() {
+  return <ContactDialog onClose={() => update(() => ({ contactDialogOpen: false }))} />;
+}
+
+function Privacy() {
+  const accept = () => {
+    recordPrivacyConsent();
+    update(() => ({ privacyConsented: true }));
+  };
+  return <PrivacyConsentGate onAccept={accept} />;
+}
+
+function ReturnToMenu() {
+  return (
+    <ConfirmDialog
+      open
+      title="返回主菜单"
+      message="返回主菜单将结束当前游戏，未保存的进度会丢失。确定继续？"
+      confirmText="确定返回"
+      cancelText="继续游戏"
+      onConfirm={resetToMainMenu}
+      onCancel={() => update(() => ({ returnToMenuConfirmOpen: false }))}
+    />
+  );
+}

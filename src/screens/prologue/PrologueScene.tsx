@@ -1,0 +1,6 @@
+import { enterScene } from '../../game/gameStore';
+import { Prologue } from './Prologue';
+
+export default function PrologueScene() {
+  return <Prologue onComplete={() => enterScene('MAIN_MENU')} />;
+}

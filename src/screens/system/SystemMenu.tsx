@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import type { SettingsCategory } from '../../game/gameStore';
+import { askReturnToMainMenu, closeSystemMenu, openContactDialog } from '../../game/systemMenu';
+import { useGame } from '../../game/useGame';
+import { Dialog } from '../../ui/Dialog';
+import { settingsPages } from './settingsPages';
+import './systemMenu.css';
+
+/** Mounted anew at each opening, so it always begins where it was asked to. */
+export default function SystemMenu() {
+  const [page, setPage] = useState(useGame((game) => game.systemMenuInitialPage));
+  const isInBattle = useGame(({ view }) => view === 'COMBAT');
+  const isGameActive = useGame((game) => game.isGameActive);
+  const isSettings = page === 'SETTINGS';
+  // in a battle the menu is one page of settings that fills the screen, with one way out
+  const back = isInBattle ? closeSystemMenu : () => setPage('MENU');
+  return (
+    <Dialog
+      title={isSettings ? '设置' : '系统'}
+      className={`system ${isInBattle ? 'full' : ''}`}
+      onDismiss={isInBattle ? undefined : closeSystemMenu}
+      actions={
+        <>
+          {isSettings && isGameActive && (
+            <button type="button" className="btn quiet" onClick={back}>
+              返回
+            </button>
+          )}
+          {!isInBattle && (
+            <button type="button" className="btn quiet sign" aria-label="关闭" onClick={closeSystemMenu}>
+              <i className="i i-close" />
+            </button>
+          )}
+        </>
+      }
+    >
+      {isSettings ? <SettingsPage /> : <MenuPage onOpenSettings={() => setPage('SETTINGS')} />}
+      {isGameActive && (
+        <button type="button" className="btn grave" onClick={askReturnToMainMenu}>
+          返回主菜单
+        </button>
+      )}
+    </Dialog>
+  );
+}
+
+function MenuPage({ onOpenSettings }: { readonly onOpenSettings: () => void }) {
+  return (
+    <div className="commands">
+      <button type="button" className="btn" onClick={onOpenSettings}>
+        设置
+      </button>
+      <button type="button" className="btn" onClick={openContactDialog}>
+        联系开发者
+      </button>
+    </div>
+  );
+}
+
+function SettingsPage() {
+  const [category, setCategory] = useState(useGame((game) => game.systemMenuInitialCategory));
+  const { Page } = settingsPages[category];
+  return (
+    <>
+      <div className="tabs" role="tablist">
+        {Object.entries(settingsPages).map(([name, { label }]) => (
+          <button
+            key={name}
+            type="button"
+            className="tab"
+            role="tab"
+            aria-selected={name === category}
+            onClick={() => setCategory(name as SettingsCategory)}
+          >
+            {label}
+          </button>
+        ))}
+      </div>
+      <div className="settings scroll" role="tabpanel">
+        <Page />
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,88 @@
+import type { ReactNode } from 'react';
+
+/** The rows that settings are made of: the word left, what the finger moves right. */
+
+interface SwitchProps {
+  readonly label: string;
+  readonly isOn: boolean;
+  readonly onChange: (isOn: boolean) => void;
+}
+
+export function Switch({ label, isOn, onChange }: SwitchProps) {
+  return (
+    <div className="setting">
+      <span>{label}</span>
+      <button
+        type="button"
+        className="switch"
+        role="switch"
+        aria-checked={isOn}
+        aria-label={label}
+        onClick={() => onChange(!isOn)}
+      />
+    </div>
+  );
+}
+
+interface SliderProps {
+  readonly label: string;
+  /** 1 is 100 %. */
+  readonly value: number;
+  readonly min: number;
+  readonly max: number;
+  readonly step: number;
+  readonly disabled?: boolean;
+  readonly onChange: (value: number) => void;
+}
+
+export function PercentSlider({ label, value, min, max, step, disabled, onChange }: SliderProps) {
+  const percent = (share: number) => Math.round(share * 100);
+  return (
+    <div className="setting">
+      <span>{label}</span>
+      <input
+        className="range"
+        type="range"
+        aria-label={label}
+        min={percent(min)}
+        max={percent(max)}
+        step={percent(step)}
+        value={percent(value)}
+        disabled={disabled}
+        onChange={(event) => onChange(event.target.valueAsNumber / 100)}
+      />
+      <b className="num">{percent(value)}%</b>
+    </div>
+  );
+}
+
+export interface Choice<T> {
+  readonly value: T;
+  readonly label: string;
+}
+
+interface ChoicesProps<T> {
+  readonly label: string;
+  readonly choices: readonly Choice<T>[];
+  readonly current: T;
+  readonly note?: ReactNode;
+  readonly onChange: (value: T) => void;
+}
+
+export function Choices<T extends string | number>({ label, choices, current, note, onChange }: ChoicesProps<T>) {
+  return (
+    <div className="setting wide">
+      <span>
+        {label}
+        {note && <small className="label">{note}</small>}
+      </span>
+      <div className="chips" role="group" aria-label={label}>
+        {choices.map(({ value, label }) => (
+          <button key={value} type="button" className="chip" aria-pressed={value === current} onClick={() => onChange(value)}>
+            {label}
+          </button>
+        ))}
+      </div>
+    </div>
+  );
+}

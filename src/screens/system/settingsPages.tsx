@@ -1,0 +1,136 @@
+import type { ComponentType } from 'react';
+import { difficultyOptions } from '../../data/difficulty';
+import { uiConfig } from '../../data/uiConfig';
+import { update, type SettingsCategory } from '../../game/gameStore';
+import { useGame, useSettings } from '../../game/useGame';
+import { changeSettings, sizes, type Size, type UnitDisplayMode } from '../../platform/settings';
+import { DifficultyCard } from '../../ui/DifficultyCard';
+import { Choices, PercentSlider, Switch, type Choice } from './controls';
+
+const sizeLabels: Readonly<Record<Size, string>> = { S: '小', M: '中', L: '大' };
+const sizeChoices: readonly Choice<Size>[] = sizes.map((value) => ({ value, label: sizeLabels[value] }));
+
+const displayModes: readonly (Choice<UnitDisplayMode> & { readonly description: string })[] = [
+  { value: 'pawn', label: '纸娃娃', description: '只显示纸娃娃人物' },
+  { value: 'status', label: '纸娃娃状态', description: '纸娃娃下方显示血甲' },
+  { value: 'card', label: '文字卡片', description: '回退到旧版名字短卡' },
+];
+
+const speedChoices: readonly Choice<number>[] = uiConfig.combatSpeedLevels.map((value) => ({
+  value,
+  label: `${Number.isInteger(value) ? value : value.toFixed(1)}x`,
+}));
+
+function GameplaySettings() {
+  const difficulty = useGame(({ party }) => party.difficulty);
+  const option = difficultyOptions.find(({ value }) => value === difficulty) ?? difficultyOptions[0]!;
+  return (
+    <div data-testid="game-difficulty-selector">
+      <Choices
+        label="游戏难度"
+        choices={difficultyOptions}
+        current={option.value}
+        onChange={(value) => update(({ party }) => ({ party: { ...party, difficulty: value } }))}
+      />
+      <DifficultyCard option={option} isSelected />
+    </div>
+  );
+}
+
+function AudioSettings() {
+  const { masterAudioEnabled, bgmEnabled, sfxEnabled, bgmVolume, sfxVolume } = useSettings((settings) => settings);
+  const loudness = { min: 0, max: 1, step: 0.05 };
+  return (
+    <>
+      <Switch label="总音量" isOn={masterAudioEnabled} onChange={(isOn) => changeSettings({ masterAudioEnabled: isOn })} />
+      <Switch label="音乐" isOn={masterAudioEnabled && bgmEnabled} onChange={() => changeSettings({ bgmEnabled: !bgmEnabled })} />
+      <PercentSlider
+        {...loudness}
+        label="音乐音量"
+        value={bgmVolume}
+        disabled={!masterAudioEnabled || !bgmEnabled}
+        onChange={(value) => changeSettings({ bgmVolume: value })}
+      />
+      <Switch label="音效" isOn={masterAudioEnabled && sfxEnabled} onChange={() => changeSettings({ sfxEnabled: !sfxEnabled })} />
+      <PercentSlider
+        {...loudness}
+        label="音效音量"
+        value={sfxVolume}
+        disabled={!masterAudioEnabled || !sfxEnabled}
+        onChange={(value) => changeSettings({ sfxVolume: value })}
+      />
+    </>
+  );
+}
+
+function CombatSettings() {
+  const settings = useSettings((all) => all);
+  return (
+    <>
+      <Choices
+        label="战斗速度"
+        choices={speedChoices}
+        current={settings.combatSpeedMultiplier}
+        onChange={(value) => changeSettings({ combatSpeedMultiplier: value })}
+      />
+      <Switch
+        label="我方回合跟随"
+        isOn={settings.combatFollowPlayerUnit}
+        onChange={(isOn) => changeSettings({ combatFollowPlayerUnit: isOn })}
+      />
+      <Switch
+        label="技能点空地切移动"
+        isOn={settings.combatClickEmptyHexToMoveWhenSkillSelected}
+        onChange={(isOn) => changeSettings({ combatClickEmptyHexToMoveWhenSkillSelected: isOn })}
+      />
+    </>
+  );
+}
+
+function DisplaySettings() {
+  const settings = useSettings((all) => all);
+  return (
+    <>
+      <Choices
+        label="字体大小"
+        choices={sizeChoices}
+        current={settings.fontScalePreset}
+        onChange={(value) => changeSettings({ fontScalePreset: value })}
+      />
+      <Choices
+        label="人物显示方式"
+        note={displayModes.find(({ value }) => value === settings.combatUnitDisplayMode)?.description}
+        choices={displayModes}
+        current={settings.combatUnitDisplayMode}
+        onChange={(value) => changeSettings({ combatUnitDisplayMode: value })}
+      />
+      <Choices
+        label="人物大小"
+        note="影响战场立绘人物尺寸"
+        choices={sizeChoices}
+        current={settings.combatPawnScalePreset}
+        onChange={(value) => changeSettings({ combatPawnScalePreset: value })}
+      />
+      <Switch
+        label="战场格线"
+        isOn={settings.combatGridVisible}
+        onChange={(isOn) => changeSettings({ combatGridVisible: isOn })}
+      />
+      <PercentSlider
+        label="技能图标大小"
+        value={settings.combatSkillIconScale}
+        min={uiConfig.combatSkillIconScaleMin}
+        max={uiConfig.combatSkillIconScaleMax}
+        step={uiConfig.combatSkillIconScaleStep}
+        onChange={(value) => changeSettings({ combatSkillIconScale: value })}
+      />
+    </>
+  );
+}
+
+export const settingsPages: Readonly<Record<SettingsCategory, { readonly label: string; readonly Page: ComponentType }>> = {
+  GAMEPLAY: { label: '游戏', Page: GameplaySettings },
+  AUDIO: { label: '音量', Page: AudioSettings },
+  COMBAT: { label: '战斗', Page: CombatSettings },
+  DISPLAY: { label: '显示', Page: DisplaySettings },
+};

@@ -1,0 +1,109 @@
+import { useId, useState, type CSSProperties } from 'react';
+import { createPortal } from 'react-dom';
+import { clamp } from '../data/numbers';
+import { isLegacyIosGpuFallback } from '../platform/webView';
+import { loadingScreenConfig as config } from './loadingScreenConfig';
+import './sceneLoading.css';
+
+interface Props {
+  readonly title: string;
+  readonly status: string;
+  /** 0 to 100; absent while nobody can tell. */
+  readonly percent?: number;
+  readonly error?: boolean;
+  readonly testId?: string;
+  readonly onRetry?: () => void;
+  readonly onBack?: () => void;
+}
+
+const look = {
+  '--background': config.background,
+  '--shade': config.shade,
+  '--title-color': config.titleColor,
+  '--text-color': config.textColor,
+  '--accent': config.accentColor,
+  '--track': config.trackColor,
+  '--width': `${config.panelWidthRem}rem`,
+  '--padding': `${config.paddingPx}px`,
+  '--bottom': `${config.panelBottomVh}vh`,
+  '--title-size': `${config.titleSizeRem}rem`,
+  '--body-size': `${config.bodySizeRem}rem`,
+  '--bar': `${config.barHeightPx}px`,
+  '--button': `${config.buttonMinHeightPx}px`,
+  '--gap': `${config.gapPx}px`,
+  '--indicator': `${config.indicatorWidthPercent}%`,
+  // in widths of the indicator itself, as translations count
+  '--slide': `${((100 - config.indicatorWidthPercent) / config.indicatorWidthPercent) * 100}%`,
+  '--indicator-time': `${config.indicatorDurationMs}ms`,
+  zIndex: config.overlayZIndex,
+  '--poster': `url("${config.posterSrc}")`,
+} as CSSProperties;
+
+/** Covers everything while a map or a battle is prepared; when that fails, it is where the player says what next. */
+export function SceneLoadingScreen(props: Props) {
+  const { title, status, error = false, testId = 'scene-loading-screen', onRetry, onBack } = props;
+  const percent = props.percent === undefined ? undefined : clamp(Math.floor(props.percent), 0, 100);
+  const [hasVideo, setHasVideo] = useState(() => !isLegacyIosGpuFallback());
+  const titleId = useId();
+  return createPortal(
+    <div
+      className="scene-loading"
+      style={look}
+      role={error ? 'alertdialog' : 'dialog'}
+      aria-modal="true"
+      aria-labelledby={titleId}
+      data-testid={testId}
+      data-scene-loading-screen=""
+      data-combat-touch-guard="loading"
+    >
+      {hasVideo && (
+        <video
+          src={config.videoSrc}
+          autoPlay
+          loop
+          muted
+          playsInline
+          preload="auto"
+          disablePictureInPicture
+          tabIndex={-1}
+          aria-hidden="true"
+          onError={() => setHasVideo(false)}
+        />
+      )}
+      <div className="shade" />
+      <section>
+        <h2 id={titleId}>{title}</h2>
+        <p aria-live={error ? undefined : 'polite'}>
+          {status}
+          {percent !== undefined && !error && ` · ${percent}%`}
+        </p>
+        {error ? (
+          <div className="ways">
+            {onRetry && (
+              <button type="button" onClick={onRetry} autoFocus>
+                {config.retryText}
+              </button>
+            )}
+            {onBack && (
+              <button type="button" onClick={onBack}>
+                {config.backText}
+              </button>
+            )}
+          </div>
+        ) : (
+          <div
+            className="bar"
+            role="progressbar"
+            aria-labelledby={titleId}
+            aria-valuemin={0}
+            aria-valuemax={100}
+            aria-valuenow={percent}
+          >
+            {percent === undefined ? <span className="unknown" /> : <span style={{ width: `${percent}%` }} />}
+          </div>
+        )}
+      </section>
+    </div>,
+    document.body,
+  );
+}

@@ -1,0 +1,55 @@
+import { rawRows } from '../data/table/tables';
+
+const texts = [
+  'videoSrc',
+  'posterSrc',
+  'background',
+  'shade',
+  'titleColor',
+  'textColor',
+  'accentColor',
+  'trackColor',
+  'mapTitle',
+  'mapText',
+  'generateText',
+  'saveText',
+  'mapErrorTitle',
+  'mapErrorText',
+  'retryText',
+  'backText',
+] as const;
+
+const numbers = [
+  'panelWidthRem',
+  'paddingPx',
+  'panelBottomVh',
+  'titleSizeRem',
+  'bodySizeRem',
+  'barHeightPx',
+  'buttonMinHeightPx',
+  'gapPx',
+  'overlayZIndex',
+  'indicatorWidthPercent',
+  'indicatorDurationMs',
+] as const;
+
+export type LoadingScreenConfig = Readonly<Record<(typeof texts)[number], string> & Record<(typeof numbers)[number], number>>;
+
+/** Every key must be there: this is the page that shows when others are not ready, so it can't do with less. */
+export function readLoadingScreenConfig(rows = rawRows('loading_screen')): LoadingScreenConfig {
+  const values = new Map(rows.map((row) => [row.key, row.value]));
+  const config: Record<string, string | number> = {};
+  for (const key of texts) {
+    const value = values.get(key);
+    if (!value) throw new Error(`loading_screen.csv: missing ${key}`);
+    config[key] = value;
+  }
+  for (const key of numbers) {
+    const value = Number(values.get(key));
+    if (!Number.isFinite(value) || value <= 0) throw new Error(`loading_screen.csv: invalid ${key}`);
+    config[key] = value;
+  }
+  return config as LoadingScreenConfig;
+}
+
+export const loadingScreenConfig = readLoadingScreenConfig();

@@ -1,0 +1,38 @@
+import { useSyncExternalStore } from 'react';
+import { clamp } from '../data/numbers';
+
+export interface Viewport {
+  readonly width: number;
+  readonly height: number;
+  readonly pixelRatio: number;
+  /** Operated with fingers. */
+  readonly isCoarse: boolean;
+}
+
+/** A phone held wide, or a window as low as one. */
+export const isCompactLandscape = ({ width, height, isCoarse }: Viewport): boolean =>
+  width > height && (isCoarse || height < 640);
+
+/** How large the opening scenes are drawn: a sharper display is a smaller one held closer. */
+export const openingScale = ({ width, height, pixelRatio }: Viewport, min: number, max: number): number =>
+  clamp((Math.min(width, height) / 440) * (1.7 / (pixelRatio || 1)), min, max);
+
+let current: Viewport | undefined;
+
+function measure(): Viewport {
+  const { width, height } = window.visualViewport ?? { width: window.innerWidth, height: window.innerHeight };
+  const isCoarse = window.matchMedia('(pointer: coarse)').matches;
+  const next = { width, height, pixelRatio: window.devicePixelRatio, isCoarse };
+  const isSame = current && Object.entries(next).every(([key, value]) => current![key as keyof Viewport] === value);
+  return isSame ? current! : (current = next);
+}
+
+function subscribe(onResize: () => void): () => void {
+  const targets = [window, window.visualViewport];
+  for (const target of targets) target?.addEventListener('resize', onResize);
+  return () => {
+    for (const target of targets) target?.removeEventListener('resize', onResize);
+  };
+}
+
+export const useViewport = (): Viewport => useSyncExternalStore(subscribe, measure);
