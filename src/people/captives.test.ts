@@ -14,10 +14,10 @@ import {
 import { enlist } from './enlist';
 import { generateMercenary } from './generation';
 import { itemsOfMember } from './partyItems';
-import { aMember, aParty } from './testPeople';
+import { makeMercenary, makeParty } from './testPeople';
 
 const anEnemy = (own: Partial<CombatUnit> = {}): CombatUnit => ({
-  ...aMember({ backgroundId: 'ENEMY_BANDIT', background: '山贼' }),
+  ...makeMercenary({ backgroundId: 'ENEMY_BANDIT', background: '山贼' }),
   team: 'ENEMY',
   unitType: 'HUMANOID',
   aiType: 'BANDIT',
@@ -66,9 +66,12 @@ describe('a captive', () => {
   });
 
   it('shows what the enemy was good at', () => {
-    const { maxHp, maxFatigue, stats } = { maxHp: 40, maxFatigue: 105, stats: { ...aMember().stats, meleeSkill: 75 } };
+    const { maxHp, maxFatigue, stats } = { maxHp: 40, maxFatigue: 105, stats: { ...makeMercenary().stats, meleeSkill: 75 } };
     const levelled = { ...stats, resolve: 45, rangedSkill: 45, meleeDefense: 5, rangedDefense: 5 };
-    const { character, adjustments } = applyCaptiveStatAdjustments(aMember(), anEnemy({ maxHp, maxFatigue, stats: levelled }));
+    const { character, adjustments } = applyCaptiveStatAdjustments(
+      makeMercenary(),
+      anEnemy({ maxHp, maxFatigue, stats: levelled }),
+    );
     expect(adjustments.map(({ targetStat, value }) => [targetStat, value])).toEqual([
       ['maxHp', -2],
       ['meleeSkill', 2],
@@ -86,8 +89,8 @@ describe('a captive', () => {
 
   it('joins the band, or goes home, once', () => {
     const item = buildCaptiveItem(anEnemy());
-    const namesake = aMember({ id: item.captive!.character.id, formationIndex: 0 });
-    const party = aParty({ inventory: [item], inventoryRepairQueueItemIds: [item.id], mercenaries: [namesake] });
+    const namesake = makeMercenary({ id: item.captive!.character.id, formationIndex: 0 });
+    const party = makeParty({ inventory: [item], inventoryRepairQueueItemIds: [item.id], mercenaries: [namesake] });
     const { party: joined, recruited } = recruitCaptive(party, item.id);
     expect(joined).toMatchObject({ inventory: [], inventoryRepairQueueItemIds: [] });
     expect(recruited).toMatchObject({ formationIndex: 1, name: item.captive!.character.name });
@@ -100,7 +103,7 @@ describe('a captive', () => {
 
 test('everything that a new band wears has an id of its own', () => {
   const refugees = Array.from({ length: 12 }, (_, i) => generateMercenary(`m${i}`, { backgroundId: 'HUNTER' }));
-  const { mercenaries } = refugees.reduce((party, refugee) => enlist(party, refugee).party, aParty());
+  const { mercenaries } = refugees.reduce((party, refugee) => enlist(party, refugee).party, makeParty());
   const ids = mercenaries.flatMap(itemsOfMember).map(({ id }) => id);
   expect(new Set(ids).size).toBe(ids.length);
   expect(mercenaries.map(({ formationIndex }) => formationIndex)).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]);

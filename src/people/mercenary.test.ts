@@ -9,11 +9,11 @@ import {
   shiftStat,
   takeBackStat,
 } from './mercenary';
-import { aMember } from './testPeople';
+import { makeMercenary } from './testPeople';
 import type { Mercenary } from './types';
 
 const withInitiative = (initiative: unknown): Mercenary =>
-  aMember({ stats: { ...aMember().stats, initiative: initiative as number } });
+  makeMercenary({ stats: { ...makeMercenary().stats, initiative: initiative as number } });
 
 describe('initiative', () => {
   test.each([
@@ -32,27 +32,28 @@ describe('initiative', () => {
   });
 
   it('follows background and traits, but not an enemy’s life', () => {
-    expect(defaultInitiative(aMember({ backgroundId: 'HUNTER', background: '猎户', traits: ['quick'] }))).toBe(130);
-    expect(defaultInitiative(aMember({ backgroundId: 'ENEMY_NOBODY', background: '' }))).toBe(105);
+    expect(defaultInitiative(makeMercenary({ backgroundId: 'HUNTER', background: '猎户', traits: ['quick'] }))).toBe(130);
+    expect(defaultInitiative(makeMercenary({ backgroundId: 'ENEMY_NOBODY', background: '' }))).toBe(105);
   });
 });
 
 describe('shifting a stat', () => {
   it('moves hit points with their maximum, and kills nobody', () => {
-    expect(shiftStat(aMember({ hp: 40 }), 'maxHp', 10)).toMatchObject({ hp: 50, maxHp: 70 });
-    expect(shiftStat(aMember({ hp: 3 }), 'maxHp', -15)).toMatchObject({ hp: 1, maxHp: 45 });
-    expect(shiftStat(aMember({ hp: 15, maxHp: 15 }), 'maxHp', -20)).toMatchObject({ hp: 1, maxHp: 1 });
-    expect(shiftStat(aMember({ hp: 0 }), 'maxHp', -5).hp).toBe(0);
+    expect(shiftStat(makeMercenary({ hp: 40 }), 'maxHp', 10)).toMatchObject({ hp: 50, maxHp: 70 });
+    expect(shiftStat(makeMercenary({ hp: 3 }), 'maxHp', -15)).toMatchObject({ hp: 1, maxHp: 45 });
+    expect(shiftStat(makeMercenary({ hp: 15, maxHp: 15 }), 'maxHp', -20)).toMatchObject({ hp: 1, maxHp: 1 });
+    expect(shiftStat(makeMercenary({ hp: 0 }), 'maxHp', -5).hp).toBe(0);
   });
 
   it('takes a gain back without touching wounds', () => {
-    expect(takeBackStat(aMember({ hp: 40 }), 'maxHp', 10)).toMatchObject({ hp: 40, maxHp: 50 });
-    expect(takeBackStat(aMember({ hp: 58 }), 'maxHp', 10)).toMatchObject({ hp: 50, maxHp: 50 });
+    expect(takeBackStat(makeMercenary({ hp: 40 }), 'maxHp', 10)).toMatchObject({ hp: 40, maxHp: 50 });
+    expect(takeBackStat(makeMercenary({ hp: 58 }), 'maxHp', 10)).toMatchObject({ hp: 50, maxHp: 50 });
   });
 
   it('stops at 0 where asked, without lifting who stands lower', () => {
     const defenseAfter = (meleeDefense: number, delta: number): number =>
-      applyStatDelta(aMember({ stats: { ...aMember().stats, meleeDefense } }), 'meleeDefense', delta).stats.meleeDefense;
+      applyStatDelta(makeMercenary({ stats: { ...makeMercenary().stats, meleeDefense } }), 'meleeDefense', delta).stats
+        .meleeDefense;
     expect([defenseAfter(1, -2), defenseAfter(-5, -2), defenseAfter(-5, 2)]).toEqual([0, -5, -3]);
   });
 });
@@ -63,7 +64,7 @@ describe('gear', () => {
   it('counts an accessory only for the stat it names', () => {
     const wearing = (accessoryEffectType: string) =>
       getAccessoryStatBonus({
-        equipment: { ...aMember().equipment, accessory: item({ accessoryEffectType, accessoryEffectValue: 5 }) },
+        equipment: { ...makeMercenary().equipment, accessory: item({ accessoryEffectType, accessoryEffectValue: 5 }) },
       });
     expect(wearing('RESOLVE')).toMatchObject({ resolve: 5, maxHp: 0 });
     expect(Object.values(wearing('LINE_OF_FIRE_BLOCK_CHANCE_MULT'))).toEqual([0, 0, 0, 0, 0, 0]);
@@ -71,8 +72,8 @@ describe('gear', () => {
 
   it('frees the fatigue of a shield that is gone, also in what injuries reckon from', () => {
     const shield = item({ type: 'SHIELD', fatigueCost: 12 });
-    const bare = aMember().equipment;
-    const bearer = { ...aMember({ maxFatigue: 88, equipment: { ...bare, offHand: shield } }), injuryBaseMaxFatigue: 90 };
+    const bare = makeMercenary().equipment;
+    const bearer = { ...makeMercenary({ maxFatigue: 88, equipment: { ...bare, offHand: shield } }), injuryBaseMaxFatigue: 90 };
     const freed = setEquipmentAdjustFatigue(bearer, bare);
     expect(freed).toMatchObject({ maxFatigue: 100, injuryBaseMaxFatigue: 102 });
     const burdened = setEquipmentAdjustFatigue({ ...freed, fatigue: 95 }, bearer.equipment);

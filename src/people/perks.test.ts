@@ -1,9 +1,9 @@
 import { describe, expect, it, test } from 'vitest';
 import { applyGrowthStatBonus, getPerkLearnBlocker, learnPerk, resetMemberPerks } from './perkLearning';
 import { ensurePerkPoints, migrateBackgroundPerks } from './perkMigration';
-import { aMember } from './testPeople';
+import { makeMercenary } from './testPeople';
 
-const hunter = aMember({ backgroundId: 'HUNTER', background: '猎户', level: 12, perkPoints: 3 });
+const hunter = makeMercenary({ backgroundId: 'HUNTER', background: '猎户', level: 12, perkPoints: 3 });
 
 describe('learning a perk', () => {
   test.each([
@@ -50,7 +50,7 @@ test('growth goes once to a stat with the fewest stars, and leaves with its perk
 
 describe('records of older saves', () => {
   it('lose the perk that was given for free, and may choose anew', () => {
-    const old = aMember({
+    const old = makeMercenary({
       level: 3,
       perks: ['bg_hunt_net', 'recover', 'recover'],
       freeBackgroundPerkId: 'bg_hunt_net',
@@ -65,14 +65,14 @@ describe('records of older saves', () => {
 
   it('of version 2 keep everything, and choose anew only when their base perk was another', () => {
     const version2 = { perks: ['pathfinder', 'recover'], freeBackgroundPerkId: 'pathfinder', backgroundPerkVersion: 2 };
-    const herder = migrateBackgroundPerks(aMember({ ...version2, backgroundId: 'HERDSMAN' }));
-    const noble = migrateBackgroundPerks(aMember({ ...version2, backgroundId: 'NOBLE' }));
+    const herder = migrateBackgroundPerks(makeMercenary({ ...version2, backgroundId: 'HERDSMAN' }));
+    const noble = migrateBackgroundPerks(makeMercenary({ ...version2, backgroundId: 'NOBLE' }));
     expect([herder.perks, noble.perks]).toEqual([version2.perks, version2.perks]);
     expect([herder.backgroundFreeRespecAvailable, noble.backgroundFreeRespecAvailable]).toEqual([true, false]);
   });
 
   it('get the points that their level earned', () => {
-    const short = aMember({ level: 5, perks: ['colossus'] });
+    const short = makeMercenary({ level: 5, perks: ['colossus'] });
     expect(ensurePerkPoints(short).perkPoints).toBe(3);
     const rich = { ...short, perkPoints: 5 };
     expect(ensurePerkPoints(rich)).toBe(rich);

@@ -7,7 +7,7 @@ import {
   rollRecruitPoolSize,
   statRollDistribution,
 } from './recruits';
-import { aMember } from './testPeople';
+import { makeMercenary } from './testPeople';
 
 const place = (cityType: string, biome: string, ...facilities: string[]) => ({ cityType, biome, facilities });
 
@@ -46,9 +46,9 @@ describe('a recruit’s assessment', () => {
 
   it('tells the gifted from the weak, and says nothing of strangers', () => {
     const toneOf = (points: number, own = {}) => {
-      const { stats, maxHp } = aMember();
+      const { stats, maxHp } = makeMercenary();
       const shifted = Object.fromEntries(Object.entries(stats).map(([key, value]) => [key, value + points]));
-      return assessRecruitStats(aMember({ maxHp: maxHp + points, stats: shifted as typeof stats, ...own })).label;
+      return assessRecruitStats(makeMercenary({ maxHp: maxHp + points, stats: shifted as typeof stats, ...own })).label;
     };
     expect([toneOf(20), toneOf(-20), toneOf(20, { backgroundId: '', background: '天外来客' })]).toEqual([
       '属性偏高',

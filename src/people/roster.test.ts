@@ -8,9 +8,9 @@ import {
   trimFormationToDeployLimit,
   unavailabilityLabel,
 } from './roster';
-import { aMember } from './testPeople';
+import { makeMercenary } from './testPeople';
 
-const inSlots = (...slots: (number | null)[]) => slots.map((formationIndex, i) => aMember({ id: `m${i}`, formationIndex }));
+const inSlots = (...slots: (number | null)[]) => slots.map((formationIndex, i) => makeMercenary({ id: `m${i}`, formationIndex }));
 
 test.each([
   [40, undefined, 27],
@@ -24,7 +24,7 @@ test.each([
 test('a garrison leaves room in the band', () => {
   const band = inSlots(...Array.from({ length: 20 }, () => null));
   expect(isRosterFull(band, 20)).toBe(true);
-  expect(isRosterFull([...band.slice(1), aMember({ stationedStrongholdId: 's' })], 20)).toBe(false);
+  expect(isRosterFull([...band.slice(1), makeMercenary({ stationedStrongholdId: 's' })], 20)).toBe(false);
 });
 
 test('newcomers take the first free slot until enough are in the field', () => {
@@ -51,7 +51,7 @@ test('who stands beyond the limit goes to the reserve', () => {
 });
 
 describe('rest', () => {
-  const resting = aMember({ formationIndex: 0, unavailableUntilDay: 5 });
+  const resting = makeMercenary({ formationIndex: 0, unavailableUntilDay: 5 });
 
   it('keeps a member away until the day has come', () => {
     expect(getDeployableMembers([resting], 4.9)).toEqual([]);

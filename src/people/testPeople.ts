@@ -3,7 +3,7 @@ import type { Party } from '../world/types';
 import type { LevelUpRoll, Mercenary } from './types';
 
 /** For tests: a plain farmer without a past, and a band for him. */
-export const aMember = (own: Partial<Mercenary> = {}): Mercenary => ({
+export const makeMercenary = (own: Partial<Mercenary> = {}): Mercenary => ({
   id: 'm1',
   name: '石勇',
   backgroundId: 'FARMER',
@@ -36,7 +36,7 @@ export const aMember = (own: Partial<Mercenary> = {}): Mercenary => ({
   ...own,
 });
 
-export const aRoll = (gain: number): LevelUpRoll => ({
+export const makeRoll = (gain: number): LevelUpRoll => ({
   hp: gain,
   fatigue: gain,
   resolve: gain,
@@ -47,7 +47,7 @@ export const aRoll = (gain: number): LevelUpRoll => ({
   rangedDefense: gain,
 });
 
-export const aParty = (own: Partial<Party> = {}): Party => ({
+export const makeParty = (own: Partial<Party> = {}): Party => ({
   x: 0,
   y: 0,
   targetX: null,

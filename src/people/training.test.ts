@@ -1,11 +1,11 @@
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
-import { aMember, aParty } from './testPeople';
+import { makeMercenary, makeParty } from './testPeople';
 import { addTrait, removeTrait } from './traitChanges';
 import { getTrainingBlocker, getTrainingQuote, trainMercenary } from './training';
 
-const mentor = aMember({ id: 'mentor', name: '田光', level: 6, traits: ['tough', 'craven'] });
-const trainee = aMember({ id: 'trainee', name: '秦舞', level: 2, traits: ['brave', 'clumsy'] });
-const party = aParty({ gold: 1760, mercenaries: [mentor, trainee] });
+const mentor = makeMercenary({ id: 'mentor', name: '田光', level: 6, traits: ['tough', 'craven'] });
+const trainee = makeMercenary({ id: 'trainee', name: '秦舞', level: 2, traits: ['brave', 'clumsy'] });
+const party = makeParty({ gold: 1760, mercenaries: [mentor, trainee] });
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -40,7 +40,7 @@ describe('a lesson', () => {
 
 describe('a trait', () => {
   it('brings its stats along and takes them away again', () => {
-    const wounded = aMember({ hp: 40, maxHp: 50 });
+    const wounded = makeMercenary({ hp: 40, maxHp: 50 });
     const tough = addTrait(wounded, 'tough');
     expect(tough).toMatchObject({ hp: 50, maxHp: 60 });
     expect(removeTrait(tough, 'tough')).toMatchObject({ hp: 40, maxHp: 50, traits: [] });
@@ -48,6 +48,6 @@ describe('a trait', () => {
   });
 
   it('never kills a wounded man', () => {
-    expect(addTrait(aMember({ hp: 3 }), 'injury_deep_scar').hp).toBe(1);
+    expect(addTrait(makeMercenary({ hp: 3 }), 'injury_deep_scar').hp).toBe(1);
   });
 });
