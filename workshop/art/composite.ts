@@ -1,0 +1,66 @@
+import { createCanvas, loadImage, type Image, type SKRSContext2D } from '@napi-rs/canvas';
+import { publicFile } from './files';
+import { fits, type Fit } from './pawn';
+import type { PictureTable } from './pictures';
+
+export interface Layer {
+  path: string;
+  fit: Fit;
+}
+
+const images = new Map<string, Promise<Image>>();
+export function image(path: string): Promise<Image> {
+  const known = images.get(path) ?? loadImage(publicFile(path));
+  images.set(path, known);
+  return known;
+}
+
+/** Draws a pawn as the game does. (x, y) is the middle of its canvas, which is `side` pixels wide. */
+export async function drawPawn(g: SKRSContext2D, layers: Layer[], x: number, y: number, side: number): Promise<void> {
+  const unit = side / 512;
+  const loaded = await Promise.all(layers.map(async (layer) => ({ ...layer, picture: await image(layer.path) })));
+  g.imageSmoothingQuality = 'high';
+  for (const { picture, fit } of loaded.sort((a, b) => a.fit.zIndex - b.fit.zIndex)) {
+    const contain = 512 / Math.max(picture.width, picture.height);
+    const [w, h] = [picture.width * contain * fit.scale * unit, picture.height * contain * fit.scale * unit];
+    g.drawImage(picture, x + fit.offsetX * unit - w / 2, y + fit.offsetY * unit - h / 2, w, h);
+  }
+}
+
+const folder = 'assets/combat-pawns/three-kingdoms-v1';
+/** The same bare man for every proof; a later layer of a slot replaces an earlier one. */
+const model: Layer[] = [
+  { path: `${folder}/tk_pawn_base_player.png`, fit: fits.ownRing },
+  { path: `${folder}/tk_body_base_lean.png`, fit: fits.body },
+  { path: `${folder}/head_neck/tk_head_neck_young.png`, fit: fits.head },
+  { path: `${folder}/tk_hair_compact_topknot.png`, fit: fits.hair },
+];
+
+/** The pictures named, each on the model man, or a monster on its ring. */
+export function dressed(paths: readonly string[], pictures: PictureTable): Layer[] {
+  const own = paths.flatMap((path) => {
+    const fit = pictures[path]?.sprite?.fit;
+    return fit ? [{ path, fit }] : [];
+  });
+  const slots = new Set(own.map((layer) => layer.fit.slot));
+  const hidden = new Set(paths.flatMap((path) => pictures[path]?.sprite?.hideParts?.split(',') ?? []));
+  const isMonster = [...slots].some((slot) => slot.startsWith('monster'));
+  const under = model.filter(
+    ({ fit }) => !slots.has(fit.slot) && !hidden.has(fit.slot) && (!isMonster || fit.slot === 'pawn_base'),
+  );
+  const fist = own.flatMap(({ fit }) => {
+    if (fit.slot !== 'mainHand') return [];
+    const isBow = fit === fits.bow;
+    return [{ path: `${folder}/${isBow ? 'fist_bow' : 'fist'}.png`, fit: isBow ? fits.bowFist : fits.fist }];
+  });
+  return [...under, ...own, ...fist];
+}
+
+export const canvasWith = (width: number, height: number, hex = '#74865a') => {
+  const canvas = createCanvas(width, height);
+  const g = canvas.getContext('2d');
+  g.fillStyle = hex;
+  g.fillRect(0, 0, width, height);
+  g.imageSmoothingQuality = 'high';
+  return { canvas, g };
+};

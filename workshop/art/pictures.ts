@@ -1,0 +1,59 @@
+import { readdirSync } from 'node:fs';
+import type { Painting } from './kit';
+import type { Sprite } from './pawn';
+
+export type Paint = (page: Painting) => unknown;
+/** A plain picture; it may write what it stands for. */
+export type StandIn = (page: Painting, shows: string) => unknown;
+
+/** One file of the game. Without `paint` it is still a stand-in. */
+export interface Picture {
+  /** What it shows, for whoever paints it. */
+  shows: string;
+  /** Pixels of the file. */
+  size: readonly [number, number];
+  standIn: StandIn;
+  paint?: Paint;
+  /** Vector pictures: the whole text of the file. */
+  svg?: string;
+  /** Where it sits on a pawn, if it does. */
+  sprite?: Sprite;
+  /** The kind of item that the picture is the icon of. */
+  itemType?: string;
+}
+
+/** Path under `public/` → picture. */
+export type PictureTable = Readonly<Record<string, Picture>>;
+
+type Defaults = Partial<Picture> & Pick<Picture, 'size' | 'standIn'>;
+type Entry = Partial<Picture> & Pick<Picture, 'shows'>;
+
+/** Pictures of one folder that have much in common. A name without ending is a PNG. */
+export function family(folder: string, defaults: Defaults, entries: Readonly<Record<string, Entry | string>>): PictureTable {
+  const pathOf = (name: string) => `${folder}/${name}${name.includes('.') ? '' : '.png'}`;
+  return Object.fromEntries(
+    Object.entries(entries).map(([name, entry]) => [
+      pathOf(name),
+      { ...defaults, ...(typeof entry === 'string' ? { shows: entry } : entry) },
+    ]),
+  );
+}
+
+const familiesFolder = new URL('./families/', import.meta.url);
+
+/** Every picture of the game: all tables that the files in `families/` export as `pictures`. */
+export async function loadPictures(): Promise<PictureTable> {
+  const all: Record<string, Picture> = {};
+  for (const file of readdirSync(familiesFolder)
+    .filter((name) => name.endsWith('.ts'))
+    .sort()) {
+    const { pictures }: { pictures: PictureTable } = await import(new URL(file, familiesFolder).href);
+    for (const [path, picture] of Object.entries(pictures)) {
+      if (all[path]) throw new Error(`${path} is painted by two families, the second is ${file}`);
+      all[path] = picture;
+    }
+  }
+  return all;
+}
+
+export const itemIdOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1).replace(/\.\w+$/, '');

@@ -1,0 +1,31 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { canvasWith, image } from './composite';
+import { workshop } from './files';
+
+const SIDE = 150;
+const COLUMNS = 10;
+
+/** One contact sheet for each folder, so that every picture is seen among its kin. */
+export async function writeSheets(paths: string[]): Promise<void> {
+  const shown = paths.filter((path) => path.endsWith('.png'));
+  const folders = new Set(shown.map(dirname));
+  for (const folder of ['sheets', 'tmp']) mkdirSync(`${workshop}/${folder}`, { recursive: true });
+  for (const folder of folders) {
+    const files = shown.filter((path) => dirname(path) === folder);
+    const columns = Math.min(COLUMNS, files.length);
+    const { canvas, g } = canvasWith(columns * SIDE, Math.ceil(files.length / columns) * SIDE, '#7d7a5c');
+    for (const [i, file] of files.entries()) {
+      const picture = await image(file);
+      const scale = (SIDE - 8) / Math.max(picture.width, picture.height);
+      const [w, h] = [picture.width * scale, picture.height * scale];
+      const x = (i % columns) * SIDE + (SIDE - w) / 2;
+      const y = Math.floor(i / columns) * SIDE + (SIDE - h) / 2;
+      g.drawImage(picture, x, y, w, h);
+    }
+    const name = folder.replace(/^assets\//, '').replaceAll('/', '-');
+    writeFileSync(`${workshop}/sheets/${name}.jpg`, canvas.toBuffer('image/jpeg', 82));
+    writeFileSync(`${workshop}/tmp/${name}.png`, canvas.toBuffer('image/png'));
+    console.log(`workshop/sheets/${name}.jpg, workshop/tmp/${name}.png`);
+  }
+}

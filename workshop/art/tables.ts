@@ -1,0 +1,91 @@
+import { createCanvas, loadImage } from '@napi-rs/canvas';
+import { existsSync, writeFileSync } from 'node:fs';
+import { publicFile, tableFolder } from './files';
+import { fits, type Fit } from './pawn';
+import { itemIdOf, type Picture, type PictureTable } from './pictures';
+
+/** The tables that follow the art: which picture belongs to what, and where it sits. */
+
+type Cell = string | number;
+function writeTable(name: string, columns: string[], rows: Cell[][]): void {
+  const lines = [columns, ...rows].map((row) => row.join('|'));
+  writeFileSync(`${tableFolder}/${name}.csv`, `${lines.join('\n')}\n`);
+}
+
+interface SpriteRow {
+  kind: 'part' | 'equipment';
+  id: string;
+  path: string;
+  fit: Fit;
+  hideParts: string;
+  fitProfile: string;
+}
+
+/** A hand closes over every grip: a second sprite of each weapon. */
+function fistOf(row: SpriteRow): SpriteRow[] {
+  if (row.fit.slot !== fits.oneHanded.slot) return [];
+  const isBow = row.fit === fits.bow;
+  const path = `assets/combat-pawns/three-kingdoms-v1/${isBow ? 'fist_bow' : 'fist'}.png`;
+  return [{ ...row, path, fit: isBow ? fits.bowFist : fits.fist }];
+}
+
+function spriteRows(path: string, { sprite }: Picture): SpriteRow[] {
+  if (!sprite) return [];
+  const { kind, fit, hideParts = '', fitProfile = '', keys = [itemIdOf(path)] } = sprite;
+  return keys.flatMap((id) => {
+    const row = { kind, id, path, fit, hideParts, fitProfile };
+    return [row, ...fistOf(row)];
+  });
+}
+
+/** The visible box of a picture, and the shift in percent that brings its middle to the picture's middle. */
+async function trimRow(path: string): Promise<Cell[][]> {
+  if (!existsSync(publicFile(path))) return [];
+  const image = await loadImage(publicFile(path));
+  const { width, height } = image;
+  const g = createCanvas(width, height).getContext('2d');
+  g.drawImage(image, 0, 0);
+  const { data } = g.getImageData(0, 0, width, height);
+  let [left, top, right, bottom] = [width, height, 0, 0];
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      if (data[(y * width + x) * 4 + 3] < 40) continue;
+      left = Math.min(left, x);
+      right = Math.max(right, x + 1);
+      top = Math.min(top, y);
+      bottom = Math.max(bottom, y + 1);
+    }
+  if (right <= left) return [];
+  const [x, y] = [(left + right) / 2, (top + bottom) / 2];
+  const shift = (middle: number, side: number) => Number((((side / 2 - middle) / side) * 100).toFixed(4));
+  return [[`/${path}`, shift(x, width), shift(y, height), right - left, bottom - top, x, y]];
+}
+
+export async function writeTables(pictures: PictureTable): Promise<void> {
+  const entries = Object.entries(pictures);
+  const rows = entries.flatMap(([path, picture]) => spriteRows(path, picture));
+  const equipment = rows.filter((row) => row.kind === 'equipment');
+  const icons = entries.filter(([, picture]) => picture.itemType);
+
+  writeTable(
+    'pawn_layer_overrides',
+    ['kind', 'id', 'slot', 'assetPath', 'zIndex', 'offsetX', 'offsetY', 'scale'],
+    rows.map(({ kind, id, path, fit }) => [kind, id, fit.slot, `/${path}`, fit.zIndex, fit.offsetX, fit.offsetY, fit.scale]),
+  );
+  writeTable(
+    'pawn_equipment_sprites',
+    ['itemId', 'slot', 'assetPath', 'hideParts', 'fitProfile'],
+    equipment.map(({ id, path, fit, hideParts, fitProfile }) => [id, fit.slot, `/${path}`, hideParts, fitProfile]),
+  );
+  writeTable(
+    'item_icons',
+    ['itemId', 'itemType', 'assetPath', 'scale'],
+    icons.map(([path, picture]) => [itemIdOf(path), picture.itemType ?? '', `/${path}`, 1]),
+  );
+  const shownAsItems = [...new Set([...equipment.map((row) => row.path), ...icons.map(([path]) => path)])];
+  writeTable(
+    'sprite_trims',
+    ['assetPath', 'translateX', 'translateY', 'visibleWidth', 'visibleHeight', 'centerX', 'centerY'],
+    (await Promise.all(shownAsItems.map(trimRow))).flat(),
+  );
+}
