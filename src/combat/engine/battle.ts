@@ -42,6 +42,7 @@ export class Battle {
   readonly services: BattleServices;
   readonly events: BattleEvent[] = [];
   #now: CombatState;
+  #delayMs = 0;
 
   constructor(view: CombatState, services: BattleServices) {
     this.view = view;
@@ -74,11 +75,19 @@ export class Battle {
   }
 
   tell(...events: readonly BattleEvent[]): void {
-    this.events.push(...events);
+    const delay = this.#delayMs;
+    this.events.push(...(delay > 0 ? events.map((event) => ({ ...event, delayMs: delay + (event.delayMs ?? 0) })) : events));
   }
 
-  log(text: string, kind: LogKind = 'info', delayMs?: number): void {
-    this.events.push(delayMs ? { type: 'log', text, kind, delayMs } : { type: 'log', text, kind });
+  log(text: string, kind: LogKind = 'info'): void {
+    this.tell({ type: 'log', text, kind });
+  }
+
+  /** What is told meanwhile is shown so much later. What is done is done at once. */
+  shownAfter(delayMs: number, act: () => void): void {
+    this.#delayMs += delayMs;
+    act();
+    this.#delayMs -= delayMs;
   }
 
   readonly random: BattleRandom = (label) => this.services.random(label);

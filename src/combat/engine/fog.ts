@@ -5,6 +5,7 @@ import {
   hexCode,
   hexCodeCount,
   hexCodeOf,
+  hexDistance,
   hexFromCode,
   hexKey,
   isInsideBattlefield,
@@ -59,6 +60,10 @@ function discover(state: CombatState, known: Uint8Array): string[] {
 
 export const playerVisibleHexes = (state: CombatState): ReadonlySet<string> =>
   new Set(discover(state, new Uint8Array(hexCodeCount)));
+
+export const isVisibleToPlayer = (state: CombatState, hex: Hex): boolean =>
+  isInsideBattlefield(hex, state) &&
+  livingPlayerUnits(state).some((unit) => hexDistance(unit.combatPos, hex) <= combatConstants.visionRange);
 
 const exploredCodes = new WeakMap<readonly string[], Uint8Array>();
 

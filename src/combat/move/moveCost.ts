@@ -1,0 +1,47 @@
+import { getGemEffect } from '../../crafting/gems';
+import { combatConstants } from '../../data/combatConstants';
+import { getPerkEffectValue } from '../../data/perks';
+import { combatTerrainTypes } from '../../data/terrainTypes';
+import { getPathMoveCost, type PathCost } from '../rules/abilityCosts';
+import { getUnitAffixTotals } from '../rules/equipmentEffects';
+import { isActiveUnit } from '../rules/footprint';
+import { cellAt, hexDistance } from '../rules/hex';
+import { isNetted } from '../rules/nets';
+import { getArmorFatiguePenalty, hasPerk } from '../rules/perkEffects';
+import type { CombatState, CombatUnit, Hex, TerrainGrid } from '../types';
+
+const unknownGroundCost = 2;
+
+export const terrainMoveCost = (hex: Hex, grid: TerrainGrid | undefined): number =>
+  combatTerrainTypes.get(cellAt(grid, hex)?.type ?? '')?.moveCost ?? unknownGroundCost;
+
+export const getPathStepCosts = (path: readonly Hex[], grid: TerrainGrid | undefined): number[] =>
+  path.map((hex) => terrainMoveCost(hex, grid));
+
+/** What the ground alone asks of this unit, before gear and perks spare its breath. */
+export const getBaseMoveCost = (unit: CombatUnit, stepCosts: readonly number[]): PathCost =>
+  getPathMoveCost(stepCosts, hasPerk(unit, 'pathfinder'), getUnitAffixTotals(unit).moveCostFlat, unit);
+
+/** Light-footed people slip through a press in which friends outnumber foes. */
+function gapRelief(unit: CombatUnit, { units }: Pick<CombatState, 'units'>): number {
+  const value = (key: string) => getPerkEffectValue('bg_trick_gap', key);
+  if (!hasPerk(unit, 'bg_trick_gap') || getArmorFatiguePenalty(unit) > value('maxArmorPenalty')) return 0;
+  const range = value('range');
+  const balance = units
+    .filter((other) => other.id !== unit.id && isActiveUnit(other) && hexDistance(other.combatPos, unit.combatPos) <= range)
+    .reduce((sum, other) => sum + (other.team === unit.team ? 1 : -1), 0);
+  return balance > 0 ? value('moveFatigueReduce') : 0;
+}
+
+export const gearFatigueFactor = (unit: CombatUnit): number =>
+  Math.max(combatConstants.affixFatigueResistMinMult, 1 - getUnitAffixTotals(unit).fatigueResistPct / 100);
+
+const gemFatigueFactor = (unit: CombatUnit): number => Math.max(0, 1 - getGemEffect(unit, 'moveFatigueReductionPct') / 100);
+
+/** The price of a path. A netted unit can't pay any. */
+export function getMoveCost(unit: CombatUnit, stepCosts: readonly number[], state: Pick<CombatState, 'units'>): PathCost {
+  if (isNetted(unit)) return { apCost: Infinity, fatigueCost: 0 };
+  const { apCost, fatigueCost } = getBaseMoveCost(unit, stepCosts);
+  const spared = Math.floor(fatigueCost * gearFatigueFactor(unit) * gemFatigueFactor(unit));
+  return { apCost, fatigueCost: Math.max(0, spared - gapRelief(unit, state)) };
+}
