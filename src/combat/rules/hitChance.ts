@@ -167,7 +167,7 @@ const sideBySideBonus = (target: CombatUnit, state: HitState): number =>
     ? getPerkEffectValue('bg_formation_together', 'defenseBonus')
     : 0;
 
-function shieldDefOf(attacker: CombatUnit, target: CombatUnit, abilityId: string | undefined, isRanged: boolean): number {
+function shieldDefOf(attacker: CombatUnit, target: CombatUnit, abilityId: string, isRanged: boolean): number {
   if (offenceOf(attacker).ignoresShields || abilityId === 'LEIGONG_THUNDER') return 0;
   const defence = defenceOf(target);
   return isRanged ? defence.rangedShield : defence.meleeShield;
@@ -271,12 +271,40 @@ export function getKnockBackHitBonus(unit: CombatUnit, ability: AbilityId): numb
   return combatConstants.knockBackHitBonus + expertise;
 }
 
-const masteryHitPenaltyOf = (attacker: CombatUnit, abilityId: string | undefined): number =>
+const masteryHitPenaltyOf = (attacker: CombatUnit, abilityId: string): number =>
   abilityId === 'TAIE_SWEEP' && !hasWeaponMastery(attacker, 'sword') ? combatConstants.taieSweepNoMasteryHitPenalty : 0;
 
 // The sum
 
 const capChance = (chance: number): number => clamp(chance, combatConstants.minHitChance, combatConstants.maxHitChance);
+
+const sumOfTerms = (terms: HitChanceBreakdown): number =>
+  terms.baseSkill +
+  terms.weaponMod +
+  terms.moraleMod +
+  terms.adaptationBonus +
+  terms.difficultyMod +
+  terms.heightMod +
+  terms.surroundBonus +
+  terms.beastPackAuraBonus +
+  terms.terrainMod +
+  terms.extraHitMod +
+  terms.abilityHitBonus +
+  terms.uniqueHitBonus -
+  terms.targetDefense -
+  terms.uniqueDefBonus -
+  terms.shieldDef -
+  terms.shieldWallDef -
+  terms.distancePenalty -
+  terms.coverPenalty -
+  terms.masteryHitPenalty -
+  (terms.abilityHitPenalty - terms.postClampHitPenalty);
+
+/** What no defence takes away: the gate can't dodge, one sword seldom misses. */
+function guaranteed(chance: number, attacker: CombatUnit, target: CombatUnit, isRanged: boolean): number {
+  if (!isRanged && target.combatRole === 'SIEGE_GATE') return 100;
+  return Math.max(capChance(chance), offenceOf(attacker).weaponId === uniqueWeapons.floorId ? uniqueWeapons.floor : 0);
+}
 
 /** `heightDiff` is the attacker's height less the target's; the other modifiers are the caller's to find out. */
 export function calculateHitChance(
@@ -289,14 +317,14 @@ export function calculateHitChance(
   terrainModifiers: TerrainHitModifiers | null = null,
   coverPenalty = 0,
 ): HitChanceBreakdown {
-  const abilityId = ability?.id;
+  const abilityId = ability?.id ?? '';
   const isRanged = isRangedAttack(attacker, ability);
   const offence = offenceOf(attacker);
   const defence = defenceOf(target);
-  const sweepPenalty = getSweepHitPenalty(ability);
   const postClampHitPenalty = abilityId === 'ROCK_THROW' ? combatConstants.rockThrowHitPenalty : 0;
 
-  const terms = {
+  // One literal, completed below: copying so large a record costs more than all its terms.
+  const breakdown = {
     baseSkill: baseSkillOf(attacker, state, isRanged),
     weaponMod: offence.weaponMod + (abilityId === 'AIMED_SHOT' ? combatConstants.aimedShotHitBonus : 0),
     moraleMod: offence.moraleMod,
@@ -312,55 +340,32 @@ export function calculateHitChance(
     heightMod: Math.sign(heightDiff) * heightBonus,
     surroundBonus: isRanged ? 0 : surroundBonusOf(attacker, target, state),
     beastPackAuraBonus: isRanged ? 0 : packAuraBonusOf(attacker, state),
-    distancePenalty: !isRanged || (abilityId && neverTooFar.has(abilityId)) ? 0 : distancePenaltyOf(attacker, target),
+    distancePenalty: isRanged && !neverTooFar.has(abilityId) ? distancePenaltyOf(attacker, target) : 0,
     terrainMod: terrainModOf(terrainModifiers, isRanged),
     coverPenalty,
     extraHitMod,
 
     abilityHitBonus: getKnockBackHitBonus(attacker, ability),
-    uniqueHitBonus: abilityId && unerringSkills.has(abilityId) ? uniqueSkillHitBonus : 0,
+    uniqueHitBonus: unerringSkills.has(abilityId) ? uniqueSkillHitBonus : 0,
     masteryHitPenalty: masteryHitPenaltyOf(attacker, abilityId),
-    abilityHitPenalty: sweepPenalty + postClampHitPenalty,
+    abilityHitPenalty: getSweepHitPenalty(ability) + postClampHitPenalty,
     postClampHitPenalty,
+
+    rawFinal: 0,
+    cappedFinal: 0,
+    guaranteedFinal: 0,
+    final: 0,
+    chanceWithoutShield: 0,
   };
 
-  const inFavour =
-    terms.baseSkill +
-    terms.weaponMod +
-    terms.moraleMod +
-    terms.adaptationBonus +
-    terms.difficultyMod +
-    terms.heightMod +
-    terms.surroundBonus +
-    terms.beastPackAuraBonus +
-    terms.terrainMod +
-    terms.extraHitMod +
-    terms.abilityHitBonus +
-    terms.uniqueHitBonus +
-    (isRanged ? 0 : backgroundBonus(attacker, target));
-  const against =
-    terms.targetDefense +
-    terms.uniqueDefBonus +
-    terms.shieldDef +
-    terms.shieldWallDef +
-    terms.distancePenalty +
-    terms.coverPenalty +
-    terms.masteryHitPenalty +
-    sweepPenalty;
-  const rawFinal = inFavour - against;
-
-  const isSureHit = !isRanged && target.combatRole === 'SIEGE_GATE';
-  const floor = offence.weaponId === uniqueWeapons.floorId ? uniqueWeapons.floor : 0;
-  const guarantee = (chance: number) => (isSureHit ? 100 : Math.max(floor, capChance(chance)));
-  const settle = (guaranteed: number) => (postClampHitPenalty > 0 ? capChance(guaranteed - postClampHitPenalty) : guaranteed);
-  const guaranteedFinal = guarantee(rawFinal);
-
-  return {
-    ...terms,
-    final: settle(guaranteedFinal),
-    chanceWithoutShield: settle(guarantee(rawFinal + terms.shieldDef + terms.shieldWallDef)),
-    rawFinal,
-    cappedFinal: capChance(rawFinal),
-    guaranteedFinal,
-  };
+  const rawFinal = sumOfTerms(breakdown) + (isRanged ? 0 : backgroundBonus(attacker, target));
+  const unshielded = guaranteed(rawFinal + breakdown.shieldDef + breakdown.shieldWallDef, attacker, target, isRanged);
+  breakdown.rawFinal = rawFinal;
+  breakdown.cappedFinal = capChance(rawFinal);
+  breakdown.guaranteedFinal = guaranteed(rawFinal, attacker, target, isRanged);
+  breakdown.final = afterPenalty(breakdown.guaranteedFinal, postClampHitPenalty);
+  breakdown.chanceWithoutShield = afterPenalty(unshielded, postClampHitPenalty);
+  return breakdown;
 }
+
+const afterPenalty = (chance: number, penalty: number): number => (penalty > 0 ? capChance(chance - penalty) : chance);
