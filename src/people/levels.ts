@@ -65,6 +65,12 @@ export const rollLevelUpGains = (stars: Mercenary['stars'], rng: RandomSource = 
 export const isValidLevelUpRoll = (roll: LevelUpRoll | null | undefined): roll is LevelUpRoll =>
   typeof roll === 'object' && roll !== null && levelUpStatKeys.every((stat) => Number.isFinite(roll[stat]));
 
+export const isLevelUpStat = (key: string): key is RollKey => levelUpStatKeys.some((stat) => stat === key);
+
+/** A stored roll with a number for every stat. */
+export const readLevelUpRoll = (roll: Partial<LevelUpRoll>): LevelUpRoll =>
+  recordOfRolls((stat) => Math.max(0, Math.floor(Number(roll[stat]) || 0)));
+
 /** Every pending level-up owns one roll, drawn when the level was gained. */
 export function normalizePendingLevelUps(member: Mercenary): Mercenary {
   const pendingLevelUps = Math.max(0, Math.floor(member.pendingLevelUps || 0));

@@ -88,8 +88,11 @@ export function trainMercenary(party: Party, mentorId: string, traineeId: string
   const mentor = party.mercenaries.find(({ id }) => id === mentorId);
   const trainee = party.mercenaries.find(({ id }) => id === traineeId);
   const refusal = getTrainingBlocker(party, mentor, trainee, day);
-  if (refusal !== null || !mentor || !trainee) throw new Error(refusal ?? '');
+  if (refusal) throw new Error(refusal);
+  return train(party, mentor!, trainee!, day);
+}
 
+function train(party: Party, mentor: Mercenary, trainee: Mercenary, day: number): TrainingResult {
   const preview = getTrainingQuote(mentor, trainee);
   const inheritedTraitId = rollInheritedTrait(preview);
   const { char: taught, levelsGained } = gainExperience(trainee, preview.xp);
