@@ -1,3 +1,4 @@
+import { remembered } from '../remember';
 import { splitClassList } from '../table/cells';
 import type { ItemFacts, WeaponClass } from './types';
 
@@ -12,13 +13,15 @@ export const isRangedWeapon = (item: Weapon): boolean => rangedClasses.includes(
 /** Long-hafted weapons strike from the second rank. */
 export const isLonghaftWeapon = (item: Weapon): boolean => item?.weaponKind === 'longhaft';
 
-/** The classes whose mastery counts: several only for a long-hafted weapon, whatever another one's list says. */
-export function getWeaponMasteryClasses(item: Weapon): readonly WeaponClass[] {
-  const listed = isLonghaftWeapon(item) ? (splitClassList(item?.masteryClasses) as WeaponClass[]) : [];
+const masteryClassesOf = remembered((item: Partial<ItemFacts>): readonly WeaponClass[] => {
+  const listed = isLonghaftWeapon(item) ? (splitClassList(item.masteryClasses) as WeaponClass[]) : [];
   if (listed.length > 0) return listed;
   const own = getWeaponClass(item);
   return own ? [own] : [];
-}
+});
+
+/** The classes whose mastery counts: several only for a long-hafted weapon, whatever another one's list says. */
+export const getWeaponMasteryClasses = (item: Weapon): readonly WeaponClass[] => (item ? masteryClassesOf(item) : []);
 
 interface Grip {
   readonly weaponClass: WeaponClass | undefined;
