@@ -1,4 +1,5 @@
 import { choice, flag, indexById, integer, list, number, optionalNumber, readTable, text, type RecordOf } from './table/schema';
+import { combatTerrainTypes } from './terrainTypes';
 
 const terrainVisualSchema = {
   id: text(),
@@ -38,7 +39,7 @@ const terrainVisualSchema = {
 /** A ground texture or the picture of an object on the battlefield. `logicType` is the terrain type that it stands for. */
 export type TerrainVisual = RecordOf<typeof terrainVisualSchema>;
 
-export const combatTerrainVisuals: readonly TerrainVisual[] = readTable('combat_terrain_visuals', terrainVisualSchema, [
-  'id',
-]).map((visual) => ({ ...visual, logicType: visual.logicType || visual.id }));
+export const combatTerrainVisuals: readonly TerrainVisual[] = readTable('combat_terrain_visuals', terrainVisualSchema, ['id'])
+  .map((visual) => ({ ...visual, logicType: visual.logicType || visual.id }))
+  .filter(({ logicType }) => combatTerrainTypes.has(logicType));
 export const combatTerrainVisualsById: ReadonlyMap<string, TerrainVisual> = indexById(combatTerrainVisuals);
