@@ -1,6 +1,8 @@
 import { findItemTemplate } from '../data/items/catalogue';
 import { emptyEquipment } from '../data/items/labels';
 import type { ItemInstance } from '../data/items/types';
+import type { BattleServices } from './engine/battle';
+import { CombatHitRandom } from './rules/hitRoll';
 import type { CombatState, CombatUnit } from './types';
 
 /** Plain units and battles for tests: name what the test is about, leave out the rest. */
@@ -67,3 +69,21 @@ export const battleOf = (units: readonly CombatUnit[], given: Partial<CombatStat
   difficulty: 'EXPERT',
   ...given,
 });
+
+/** Every draw is `luck`, the stores are full, nobody watches. */
+export function servicesFor(luck = 0.5, given: Partial<BattleServices> = {}): BattleServices {
+  const random = given.random ?? (() => luck);
+  return {
+    random,
+    rollHit: (state, attacker, target, chance, label, stream) =>
+      new CombatHitRandom().roll(attacker, target, chance, state.difficulty, label, random, stream),
+    clock: () => 0,
+    day: 1,
+    spend: () => true,
+    record: () => undefined,
+    trace: () => undefined,
+    isBusy: () => false,
+    attackLines: () => [],
+    ...given,
+  };
+}

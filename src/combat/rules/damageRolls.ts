@@ -6,6 +6,7 @@ import type { CombatUnit, DamageTag } from '../types';
 import { getIntactShield } from './hitPerks';
 
 export * from './attackTexts';
+export { isTwoHandedMelee } from './equipmentEffects';
 
 /** What a weapon gives to the damage of one blow, and the kind of wound it leaves. */
 
@@ -23,9 +24,6 @@ export function rollBaseDamage(
 
 export const getArmorPen = (weapon: Weapon | null | undefined): number => weapon?.armorPen ?? bareHanded.armorPen;
 export const getArmorDamage = (weapon: Weapon | null | undefined): number => weapon?.armorDmg ?? bareHanded.armorDmg;
-
-export const isTwoHandedMelee = (weapon: Weapon | null | undefined): boolean =>
-  weapon?.twoHanded === true && !isRangedWeapon(weapon);
 
 /** One weapon and no shield: the free hand lends its weight, even with a net in it. */
 export function getsOneHandedNoShieldBonus(unit: Pick<CombatUnit, 'equipment'>): boolean {

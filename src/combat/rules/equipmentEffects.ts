@@ -5,7 +5,7 @@ import {
   type UniqueWeaponSkill,
 } from '../../data/items/uniqueWeapons';
 import { equipmentSlotKeys, isRangedWeapon } from '../../data/items/labels';
-import type { Equipment, ItemAffix, ItemInstance } from '../../data/items/types';
+import type { Equipment, ItemAffix, ItemFacts, ItemInstance } from '../../data/items/types';
 import { remembered } from '../../data/remember';
 import { choice, flag, integer, list, number, readTable, text } from '../../data/table/schema';
 import type { HitLocation } from '../types';
@@ -83,8 +83,10 @@ export function getAccessoryEffectValue(unit: Equipped, effectType: string, fall
 export const lineOfFireBlockChanceMultiplier = (unit: Equipped): number =>
   Math.max(0, getAccessoryEffectValue(unit, 'LINE_OF_FIRE_BLOCK_CHANCE_MULT', 1));
 
-export const hasTwoHandedMeleeWeapon = ({ equipment: { mainHand } }: Equipped): boolean =>
-  mainHand?.twoHanded === true && !isRangedWeapon(mainHand);
+export const isTwoHandedMelee = (weapon: Partial<ItemFacts> | null | undefined): boolean =>
+  weapon?.twoHanded === true && !isRangedWeapon(weapon);
+
+export const hasTwoHandedMeleeWeapon = ({ equipment }: Equipped): boolean => isTwoHandedMelee(equipment.mainHand);
 
 export const twoHandedDamageTakenMultiplier = (unit: Equipped): number =>
   hasTwoHandedMeleeWeapon(unit) ? Math.max(0, getAccessoryEffectValue(unit, 'TWO_HANDED_HP_DAMAGE_TAKEN_MULT', 1)) : 1;
