@@ -2,7 +2,7 @@ import type { HitCheck } from '../rules/hitRoll';
 import type { BattleRandom, CombatState, CombatUnit } from '../types';
 import { applyBloodForStateChange, type BloodAttackLine, type BloodSource } from './blood';
 import type { BattleEvent, LogKind } from './events';
-import { findUnit, updateUnit } from './units';
+import { findUnit, isUnitInPlay, updateUnit } from './units';
 
 /** What a command may ask of the world around the battle. */
 export interface BattleServices {
@@ -72,6 +72,13 @@ export class Battle {
   /** The unit as it is now; undefined only for an id that was never in this battle. */
   unit(id: string | undefined): CombatUnit | undefined {
     return findUnit(this.#now, id);
+  }
+
+  /** In play and as hurt as it is now, but standing where the command found it. */
+  standing(id: string | undefined): CombatUnit | undefined {
+    const unit = this.unit(id);
+    const before = findUnit(this.view, id);
+    return isUnitInPlay(unit) && before ? { ...unit, combatPos: before.combatPos } : undefined;
   }
 
   tell(...events: readonly BattleEvent[]): void {

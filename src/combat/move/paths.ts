@@ -234,24 +234,3 @@ export function traceZocStop(mover: CombatUnit, path: readonly Hex[], state: Com
   }
   return stop;
 }
-
-/** The hex straight behind a unit as its attacker sees it, else one of the two beside that. */
-export function findFreeHexBehind(
-  attackerHex: Hex,
-  target: CombatUnit,
-  units: readonly CombatUnit[],
-  accepts: (hex: Hex) => boolean = () => true,
-): Hex | null {
-  const { q, r } = target.combatPos;
-  const direction = hexDirections.findIndex((step) =>
-    sameHex({ q: attackerHex.q + step.q, r: attackerHex.r + step.r }, { q, r }),
-  );
-  if (direction < 0) return null;
-  const isTaken = (hex: Hex) => units.some((unit) => unit.id !== target.id && isActiveUnit(unit) && sameHex(unit.combatPos, hex));
-  return (
-    [0, 1, 5]
-      .map((turn) => hexDirections[(direction + turn) % 6]!)
-      .map((step) => ({ q: q + step.q, r: r + step.r }))
-      .find((hex) => accepts(hex) && !isTaken(hex)) ?? null
-  );
-}

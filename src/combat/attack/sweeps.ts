@@ -1,0 +1,254 @@
+import { combatConstants } from '../../data/combatConstants';
+import { getCreatureConfig } from '../../data/creatures';
+import { applyDamage } from '../damage/applyDamage';
+import { calculateDamage, type DamageOptions } from '../damage/calculateDamage';
+import { applyPostHitEffects } from '../damage/postHit';
+import { floatingText } from '../engine/events';
+import {
+  addFastAdaptationStack,
+  buildAttackOptions,
+  getAttackHitBreakdown,
+  markAttackTarget,
+  resetFastAdaptationStacks,
+  tryShieldBlockReaction,
+} from '../engine/services';
+import { hitChanceDetailText } from '../engine/texts';
+import { applyStagger } from '../engine/turnOrder';
+import { findFreeHexBehind, canLandOn, hexAwayFrom } from '../move/pushes';
+import { formatAttackLog, formatDamageRollDetail } from '../rules/attackTexts';
+import { isActiveUnit } from '../rules/footprint';
+import { canReachAcrossHeight, hexDistance, sameHex } from '../rules/hex';
+import { hasHeadHunter, updateReachAdvantage } from '../rules/perkEffects';
+import { appliesHammerStagger } from '../rules/statuses';
+import { getSweepDamageMult, getSweepTargets, sweepArcHexes } from '../rules/sweeps';
+import type { BattleRandom, CombatUnit, HitLocation } from '../types';
+import type { Attack } from './attack';
+import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
+import { tryRiposte } from './riposte';
+import { missLine } from './texts';
+
+/** Blows that strike more than one, each by its own luck. */
+
+interface Sweep {
+  readonly targets: readonly CombatUnit[];
+  readonly hitLabel: (place: number) => string;
+  readonly damage: (place: number) => DamageOptions;
+  /** Bleeding, staggering and the like. */
+  readonly leavesMarks: boolean;
+  readonly killLine: (name: string) => string;
+}
+
+interface SweepCount {
+  readonly hits: number;
+  readonly lastLocation?: HitLocation;
+  /** The one aimed at was struck and still stands. */
+  readonly hasShakenFirst: boolean;
+}
+
+/** Draws for one of several targets carry the action's label and the target's place, so that a replay finds them again. */
+const labelled =
+  (random: BattleRandom, prefix: string, place: number): BattleRandom =>
+  (label) =>
+    random(`${prefix}.${place}.${label}`);
+
+function carryOutSweep(attack: Attack, sweep: Sweep): SweepCount {
+  const { battle, attacker } = attack;
+  let count: SweepCount = { hits: 0, hasShakenFirst: false };
+  let hasHit = false;
+  for (const [place, { id }] of sweep.targets.entries()) {
+    const target = battle.standing(id);
+    // A riposte may have ended the sweep with the sweeper.
+    if (!battle.standing(attacker.id)) break;
+    if (!target) continue;
+    const location = strikeInSweep(attack, sweep, target, place);
+    if (!location) continue;
+    hasHit = true;
+    if (location === 'STRUCTURE') continue;
+    const isShaken = place === 0 && isActiveUnit(battle.unit(id)!);
+    count = { hits: count.hits + 1, lastLocation: location, hasShakenFirst: count.hasShakenFirst || isShaken };
+  }
+  if (hasHit) resetFastAdaptationStacks(battle, attacker.id);
+  else addFastAdaptationStack(battle, attacker.id);
+  rememberHits(attack, count.hits, count.lastLocation);
+  return count;
+}
+
+/** Where the blow landed, or undefined for a miss. */
+function strikeInSweep(attack: Attack, sweep: Sweep, target: CombatUnit, place: number): HitLocation | 'STRUCTURE' | undefined {
+  const { battle, attacker, ability, policy } = attack;
+  const shot = { attacker, target, ability };
+  const answer = () => tryRiposte(battle, target.id, attacker.id, ability, hexDistance(attacker.combatPos, target.combatPos));
+
+  markAttackTarget(battle, attacker, target.id);
+  const breakdown = getAttackHitBreakdown(attacker, target, battle.view, ability);
+  const check = battle.rollHit(attacker, target, breakdown.final, sweep.hitLabel(place));
+  const details = hitChanceDetailText(check);
+  if (!check.isHit) {
+    if (!tryShieldBlockReaction(battle, attacker, target, ability, breakdown, check.defenseRoll, details)) {
+      tellMiss(battle, shot);
+      battle.log(missLine(attack, target.name, details));
+    }
+    tellShot(battle, shot, shotColors.missed);
+    answer();
+    return undefined;
+  }
+
+  const striker = battle.standing(attacker.id)!;
+  const result = calculateDamage(striker, target, sweep.damage(place));
+  const isStaggered =
+    sweep.leavesMarks && !result.willKill && !result.isStructureDamage && appliesHammerStagger(ability, attacker);
+  if (sweep.leavesMarks) battle.change((state) => applyPostHitEffects(state, ability, attacker, target, result));
+  const texts = hitTexts(target.combatPos, result);
+  if (isStaggered) texts.push(floatingText('💫 趔趄', target.combatPos, { color: '#f59e0b', type: 'morale', size: 'sm' }));
+  tellHit(battle, shot, result, policy.color, texts);
+  const line = formatAttackLog(attacker.name, target.name, attack.weaponName, ability.name, result);
+  battle.log(line + details + formatDamageRollDetail(result), 'attack');
+  if (isStaggered) battle.log(`💫 ${target.name} 被重锤震得趔趄，行动顺序推迟且下轮先手降低！`, 'skill');
+  applyDamage(battle, { targetId: target.id, damage: result.hpDamageDealt, sourceId: attacker.id, result });
+  if (battle.unit(target.id)!.isDead) {
+    battle.tell({ type: 'death', hex: target.combatPos });
+    battle.log(sweep.killLine(target.name), 'kill');
+  } else answer();
+  return result.isStructureDamage ? 'STRUCTURE' : result.hitLocation;
+}
+
+/** What a fighter takes from his hits into the next blow. */
+export function rememberHits({ battle, attacker }: Attack, hits: number, location: HitLocation | undefined): void {
+  if (hits === 0) return;
+  battle.changeUnit(attacker.id, (unit) => {
+    const headHunterActive = location && hasHeadHunter(unit) ? location === 'BODY' : unit.headHunterActive;
+    const reachAdvantageBonus = updateReachAdvantage(unit, hits);
+    const isSame = headHunterActive === unit.headHunterActive && reachAdvantageBonus === (unit.reachAdvantageBonus ?? 0);
+    return isSame ? unit : { ...unit, headHunterActive, reachAdvantageBonus };
+  });
+}
+
+/** The great axes, hammers and flails. */
+export function sweepTwoHanded(attack: Attack): void {
+  const { battle, attacker, target, ability, policy } = attack;
+  const { view } = battle;
+  const prefix = `${policy.label}.twoHandedSweep.${ability.id}`;
+  const targets = getSweepTargets(attacker, target, ability, view.units).filter((victim) =>
+    canReachAcrossHeight(view, attacker.combatPos, victim.combatPos),
+  );
+  if (targets.length === 0) return;
+  const { hasShakenFirst } = carryOutSweep(attack, {
+    targets,
+    hitLabel: (place) => `${prefix}.${place}.hit`,
+    damage: (place) => ({
+      abilityId: ability.id,
+      damageMult: getSweepDamageMult(ability, place),
+      rng: labelled(battle.random, prefix, place),
+    }),
+    leavesMarks: true,
+    killLine: (name) => `💀 ${name} 被${ability.name}击杀！`,
+  });
+  const shoves = ability.id === 'TWO_HANDED_HAMMER_SHATTER' && combatConstants.twoHandedHammerShatterPrimaryKnockback > 0;
+  const landing = shoves && hasShakenFirst ? findFreeHexBehind(attacker.combatPos, target, battle.now) : null;
+  if (!landing) return;
+  battle.changeUnit(target.id, (unit) => ({ ...unit, combatPos: landing, hasUsedFreeAttack: true }));
+  battle.log(`🔨 ${attacker.name} 将 ${target.name} 震退一格！`, 'skill');
+}
+
+/** The sword that cuts an arc: everybody in it at full strength, but it leaves no marks. */
+export function sweepSwordArc(attack: Attack): void {
+  const { battle, attacker, target, ability } = attack;
+  const { view } = battle;
+  const arc = sweepArcHexes(attacker.combatPos, target.combatPos);
+  const others = view.units
+    .filter(
+      (unit) =>
+        unit.id !== target.id &&
+        unit.team !== attacker.team &&
+        isActiveUnit(unit) &&
+        arc.some((hex) => sameHex(hex, unit.combatPos)),
+    )
+    .sort((a, b) => (a.id < b.id ? -1 : 1));
+  carryOutSweep(attack, {
+    targets: [target, ...others].filter((victim) => canReachAcrossHeight(view, attacker.combatPos, victim.combatPos)),
+    hitLabel: () => 'player.sweep.hit',
+    damage: () => buildAttackOptions(ability, battle.random),
+    leavesMarks: false,
+    killLine: (name) => `💀 ${name} 阵亡！`,
+  });
+}
+
+interface Splash {
+  readonly damage: DamageOptions;
+  readonly mark: string;
+  readonly line: (name: string, damage: number) => string;
+  readonly killLine: (name: string) => string;
+  readonly isAudible?: boolean;
+}
+
+/** Somebody beside the target is struck along with it, without a roll. True when that killed. */
+export function splashOnto({ battle, attacker }: Attack, victimId: string, splash: Splash): boolean {
+  const victim = battle.standing(victimId);
+  if (!victim) return false;
+  const result = calculateDamage(attacker, victim, splash.damage);
+  const damage = result.hpDamageDealt;
+  if (splash.isAudible) battle.tell({ type: 'impact', target: victim, result });
+  const look = { color: '#f97316', type: 'damage', size: 'sm' } as const;
+  battle.tell(
+    { type: 'texts', texts: [floatingText(`${splash.mark}-${damage}`, victim.combatPos, look)] },
+    { type: 'hit', unitId: victim.id },
+  );
+  battle.log(splash.line(victim.name, damage), 'skill');
+  applyDamage(battle, { targetId: victim.id, damage, sourceId: attacker.id, result });
+  if (!battle.unit(victim.id)!.isDead) return false;
+  battle.tell({ type: 'death', hex: victim.combatPos });
+  battle.log(splash.killLine(victim.name), 'kill');
+  return true;
+}
+
+/** A beast's sweep goes on through the weakest beside it. */
+export function beastSweepAttack(attack: Attack): void {
+  const { battle, attacker, target, ability, policy } = attack;
+  const creature = getCreatureConfig(attacker);
+  if (!creature || creature.sweepDamageMult <= 0) return;
+  const prefix = `${policy.label}.beastSweep`;
+  const victims = battle.view.units
+    .filter(
+      (unit) =>
+        unit.id !== target.id &&
+        unit.team !== attacker.team &&
+        isActiveUnit(unit) &&
+        hexDistance(unit.combatPos, attacker.combatPos) === 1 &&
+        canReachAcrossHeight(battle.view, attacker.combatPos, unit.combatPos),
+    )
+    .sort((a, b) => a.hp - b.hp || (a.id < b.id ? -1 : 1))
+    .slice(0, creature.sweepMaxSecondaryTargets);
+  for (const [place, victim] of victims.entries()) {
+    splashOnto(attack, victim.id, {
+      damage: {
+        abilityId: ability.id,
+        damageMult: creature.sweepDamageMult,
+        rng: labelled(battle.random, prefix, place),
+      },
+      mark: '💥',
+      line: (name, damage) => `🐻 ${attacker.name} 的裂地横扫波及 ${name}，造成 ${damage} 点伤害！`,
+      killLine: (name) => `💀 ${name} 被横扫击杀！`,
+      isAudible: true,
+    });
+  }
+}
+
+/** The target is thrown one hex straight back, and the attacker steps into the gap. */
+export function knockBackIntoGap({ battle, attacker, target }: Attack): void {
+  const behind = hexAwayFrom(attacker.combatPos, target.combatPos);
+  const isPushed = hexDistance(attacker.combatPos, target.combatPos) === 1 && canLandOn(battle.now, target, behind);
+  battle.changeUnit(target.id, (unit) => ({
+    ...unit,
+    isShieldWall: false,
+    isHalberdWall: false,
+    ...(isPushed && { combatPos: behind, hasUsedFreeAttack: true }),
+  }));
+  if (isPushed) battle.changeUnit(attacker.id, (unit) => ({ ...unit, combatPos: target.combatPos }));
+  battle.change((state) => applyStagger(state, target.id));
+  battle.log(
+    isPushed
+      ? `🪨 ${attacker.name} 将 ${target.name} 震退并压入阵线缺口！`
+      : `🪨 ${attacker.name} 撼动 ${target.name}，其后方受阻但仍陷入趔趄。`,
+    'skill',
+  );
+}
