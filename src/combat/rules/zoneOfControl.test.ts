@@ -18,7 +18,7 @@ const man = fighter({ combatPos: at(5, 0) });
 const guard = foe(armed('w_sword_1'));
 
 describe('ground is held', () => {
-  const holds = (given: Partial<CombatUnit>, state = battleOf([man, foe(given)])) =>
+  const holds = (given: Parameters<typeof foe>[0], state = battleOf([man, foe(given)])) =>
     isInEnemyZoc(at(1, 0), man, state) && enemyZocHexes('PLAYER', state).has('1,0');
 
   it.each([
