@@ -1,0 +1,49 @@
+import { isOpenGround } from '../move/landing';
+import { getBattlefieldRadius, hexCodeOf, hexDistance, hexKey, sameHex } from '../rules/hex';
+import { getUnitFootprintHexes } from '../rules/footprint';
+import { getSiegeRamLane } from '../rules/siegeRam';
+import type { CombatState, CombatUnit, Hex } from '../types';
+
+/** These hold their places; everybody else makes room. */
+const holdsItsPlace = ({ isCombatStructure, combatRole }: CombatUnit): boolean =>
+  isCombatStructure === true || combatRole === 'SIEGE_ENGINEER';
+
+/**
+ * Gives everyone in a siege a hex of his own that he can stand on. The slots of a siege map are made for the usual numbers: a large band
+ * spills over them, and walls and stores stand where the last of a large garrison should. Whoever finds his hex taken, built over or in the
+ * ram's way goes to the nearest free one on his side of the wall.
+ */
+export function settleSiegeUnits(state: CombatState): CombatState {
+  if (!state.siege) return state;
+  const taken = new Set(state.units.filter(holdsItsPlace).flatMap(getUnitFootprintHexes).map(hexCodeOf));
+  const lane = getSiegeRamLane(state);
+  const isFree = (hex: Hex) => !taken.has(hexCodeOf(hex)) && !lane.has(hexKey(hex)) && isOpenGround(state, hex);
+
+  const displaced = new Set<CombatUnit>();
+  for (const unit of state.units) {
+    if (holdsItsPlace(unit)) continue;
+    if (isFree(unit.combatPos)) taken.add(hexCodeOf(unit.combatPos));
+    else displaced.add(unit);
+  }
+  if (displaced.size === 0) return state;
+
+  const gate = state.units.find(({ id }) => id === state.siege?.gateUnitId);
+  const isOnOwnSide = ({ team }: CombatUnit, { q }: Hex) => !gate || (team === gate.team) === q >= gate.combatPos.q;
+  const settle = (unit: CombatUnit): CombatUnit => {
+    const combatPos = hexesByDistance(unit.combatPos, state).find((hex) => isOnOwnSide(unit, hex) && isFree(hex));
+    if (!combatPos) return unit;
+    taken.add(hexCodeOf(combatPos));
+    return { ...unit, combatPos };
+  };
+  return { ...state, units: state.units.map((unit) => (displaced.has(unit) ? settle(unit) : unit)) };
+}
+
+/** The whole field, the nearest first. */
+function hexesByDistance(from: Hex, state: CombatState): Hex[] {
+  const radius = getBattlefieldRadius(state);
+  const hexes: Hex[] = [];
+  for (let q = -radius; q <= radius; q++) {
+    for (let r = Math.max(-radius, -q - radius); r <= Math.min(radius, radius - q); r++) hexes.push({ q, r });
+  }
+  return hexes.filter((hex) => !sameHex(hex, from)).sort((a, b) => hexDistance(a, from) - hexDistance(b, from));
+}
