@@ -53,7 +53,7 @@ export function dressed(paths: readonly string[], pictures: PictureTable): Layer
     const isBow = fit === fits.bow;
     return [{ path: `${folder}/${isBow ? 'fist_bow' : 'fist'}.png`, fit: isBow ? fits.bowFist : fits.fist }];
   });
-  return [...under, ...own, ...fist];
+  return [...under, ...own, ...fist].filter(({ fit }) => !hidden.has(fit.slot));
 }
 
 export const canvasWith = (width: number, height: number, hex = '#74865a') => {

@@ -1,6 +1,7 @@
 import { fork } from 'node:child_process';
 import { writeFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
+import { writeCrowd } from './crowd';
 import { fileState, pathsInTables, strays, workshop } from './files';
 import { loadPictures, type PictureTable } from './pictures';
 import { proof } from './proof';
@@ -13,6 +14,7 @@ npm run art -- --new           only what is missing, or painted but still a stan
 npm run art -- --proof WORD …  shows pictures at their sizes in play: workshop/tmp/proof.png
 npm run art -- --check         lists what is missing and what is still a stand-in: workshop/stand-ins.txt
 npm run art -- --sheets WORD … contact sheets of whole families: workshop/sheets/
+npm run art -- --crowd         24 random fighters side by side: workshop/tmp/crowd.png
 npm run art -- --tables        writes the tables that follow the art`;
 
 const WORKERS = 3;
@@ -52,6 +54,7 @@ const { values, positionals } = parseArgs({
     proof: { type: 'boolean' },
     check: { type: 'boolean' },
     sheets: { type: 'boolean' },
+    crowd: { type: 'boolean' },
     tables: { type: 'boolean' },
     help: { type: 'boolean' },
   },
@@ -67,6 +70,7 @@ const isNew = (path: string) => {
 if (values.help) console.log(HELP);
 else if (values.check) check(pictures);
 else if (values.proof) await proof(named, pictures);
+else if (values.crowd) await writeCrowd(pictures);
 else if (values.sheets) await writeSheets(named);
 else {
   if (!values.tables) await paint(values.new ? named.filter(isNew) : named);

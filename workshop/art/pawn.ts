@@ -27,6 +27,8 @@ export const fits = {
   armour: fit('armor', 30, -8, -18, 0.4),
   head: fit('head_neck', 60, -4, -120, 0.21),
   hair: fit('hair', 72, -3, -153, 0.21),
+  /** For hair that reaches the shoulders. */
+  longHair: fit('hair', 72, -3, -122, 0.28),
   openHelmet: fit('helmetFront', 82, 0, -130, 0.3),
   hood: fit('helmetFront', 82, 11, -117, 0.22),
   closedHelmet: fit('helmetFront', 82, 2, -139, 0.5),

@@ -1,42 +1,54 @@
-import { C, oval, skin, type Painting } from '../kit';
-import { fits } from '../pawn';
+import { C, mix, type Painting } from '../kit';
+import { TORSO, fits, worn } from '../pawn';
+import { body, type Clothes } from '../pawns/body';
+import { fist, ring } from '../pawns/ring';
 import { family } from '../pictures';
-import { bodyOf, ringOf } from '../standIns';
+import { bodyOf, ringOf, token } from '../standIns';
 
 const part = (fit: (typeof fits)[keyof typeof fits]) => ({ kind: 'part', fit }) as const;
+const folder = 'assets/combat-pawns/three-kingdoms-v1';
+const grip = { size: [128, 128], standIn: token(C.skin) } as const;
+const man = (clothes: Clothes) => ({
+  size: [512, 512] as const,
+  standIn: bodyOf(clothes.shirt),
+  paint: (page: Painting) => body(worn(page, fits.body, TORSO), clothes),
+});
+const lean = man({ shirt: C.hemp, trousers: C.earth, trim: mix(C.hemp, C.earth, 0.5) });
 
-const fist = (page: Painting) => page.form(oval(256, 256, 130, 130), skin(C.skin, { line: 24 }));
-
-/** What every pawn stands on and wears under everything else. */
+/** What every pawn stands on, wears under everything else and holds with. */
 export const pictures = {
   ...family(
-    'assets/combat-pawns/three-kingdoms-v1',
-    { size: [512, 512], standIn: bodyOf(C.hemp) },
+    folder,
+    { size: [256, 256], standIn: ringOf(C.azurite, 288) },
     {
-      tk_pawn_base_player: { shows: 'blue ring of our side', standIn: ringOf(C.azurite, 288), sprite: part(fits.ownRing) },
-      tk_pawn_base_enemy: { shows: 'red ring of their side', standIn: ringOf(C.cinnabar, 297), sprite: part(fits.foeRing) },
-      fist: { shows: 'hand closed over a grip', size: [128, 128], standIn: fist },
-      fist_bow: { shows: 'hand closed over a bow', size: [128, 128], standIn: fist },
-      tk_body_base_lean: { shows: 'lean man in undershirt and trousers, hands free', size: [1024, 1024] },
+      tk_pawn_base_player: {
+        shows: 'smooth blue ring of our side',
+        sprite: part(fits.ownRing),
+        paint: (page) => ring(page, C.azurite, 288, false),
+      },
+      tk_pawn_base_enemy: {
+        shows: 'thorned red ring of their side',
+        sprite: part(fits.foeRing),
+        paint: (page) => ring(page, C.cinnabar, 297, true),
+      },
     },
   ),
-  ...family(
-    'assets/combat-pawns/national-demo',
-    { size: [512, 512], standIn: bodyOf(C.hemp) },
-    {
-      demo_body_light: 'the lean body, light cloth',
-      demo_body_medium: 'the lean body, brown cloth',
-      demo_body_heavy: 'the lean body, dark cloth',
-    },
-  ),
-  ...family(
-    'assets/combat-pawns/placeholders',
-    { size: [512, 512], standIn: bodyOf(C.hemp) },
-    {
-      body_base_01: 'the lean body, plain',
-      body_01: 'the lean body, plain',
-      body_02: 'the lean body, darker',
-      front_hand_01: { shows: 'nothing: fully transparent', size: [32, 32], standIn: () => {} },
-    },
-  ),
+  ...family(folder, grip, {
+    fist: { shows: 'hand closed over a grip', paint: (page) => fist(page, 1) },
+    fist_bow: { shows: 'hand closed over a bow', paint: (page) => fist(page, -1) },
+  }),
+  ...family(folder, lean, {
+    tk_body_base_lean: { shows: 'lean man in undershirt and trousers, hands free', size: [1024, 1024], sprite: part(fits.body) },
+  }),
+  ...family('assets/combat-pawns/national-demo', lean, {
+    demo_body_light: { shows: 'light cloth', ...man({ shirt: C.silk, trousers: C.hemp, trim: C.moss }) },
+    demo_body_medium: { shows: 'brown cloth', ...man({ shirt: C.earth, trousers: C.soot, trim: C.rust }) },
+    demo_body_heavy: { shows: 'dark cloth', ...man({ shirt: C.indigo, trousers: C.soot, trim: C.cinnabar }) },
+  }),
+  ...family('assets/combat-pawns/placeholders', lean, {
+    body_base_01: 'plain',
+    body_01: 'plain',
+    body_02: { shows: 'grey cloth', ...man({ shirt: C.ash, trousers: C.earth, trim: C.soot }) },
+    front_hand_01: { shows: 'nothing: fully transparent', size: [32, 32], paint: () => {} },
+  }),
 };

@@ -1,69 +1,32 @@
 import { C } from '../kit';
-import { fits } from '../pawn';
-import { family } from '../pictures';
+import { HEAD, fits, worn } from '../pawn';
+import { family, type Paint } from '../pictures';
+import { head, type Face } from '../pawns/face';
+import { namedFaces, rolledFaces } from '../pawns/faces';
 import { headOf } from '../standIns';
 
-const head = { size: [256, 256], standIn: headOf(C.skin), sprite: { kind: 'part', fit: fits.head } } as const;
+const portrait = { size: [256, 256], standIn: headOf(C.skin), sprite: { kind: 'part', fit: fits.head } } as const;
+const paintFace =
+  (face: Face): Paint =>
+  (page) =>
+    head(worn(page, fits.head, HEAD), face);
+const tableOf = (faces: Record<string, Face>, prefix: string) =>
+  Object.fromEntries(
+    Object.entries(faces).map(([name, face]) => [prefix + name, { shows: name.replaceAll('_', ' '), paint: paintFace(face) }]),
+  );
 
 export const pictures = {
-  ...family('assets/combat-pawns/three-kingdoms-v1/head_neck', head, {
-    tk_head_neck_young: 'smooth, the model head',
-    tk_head_neck_veteran: 'lined, short beard',
-    tk_head_neck_officer: 'moustache, stern',
-    tk_head_neck_scout: 'narrow, alert',
-    tk_head_neck_broad_guard: 'square jaw',
-    tk_head_neck_scarred: 'cheek scar',
-    tk_head_neck_frontier: 'weathered, wind-burnt',
-    tk_head_neck_scholar: 'pale, thin beard',
-    tk_head_neck_heavy_brow: 'heavy brow',
-    tk_head_neck_elder: 'white beard',
-    tk_head_neck_southern: 'round, tanned',
-    tk_head_neck_rough_stern: 'rough and stern',
-    tk_head_neck_new_scarred_veteran: 'scarred veteran',
-    tk_head_neck_new_refined_strategist: 'long thin beard',
-    tk_head_neck_new_noble_commander: 'noble commander',
-    tk_head_neck_new_bearded_officer: 'full beard',
-    tk_head_neck_new_young_warrior: 'young warrior',
-    tk_head_neck_new_sly_bandit: 'sly bandit',
-    tk_head_neck_new_gray_elder: 'grey elder',
-    tk_head_neck_new_official_warrior: 'official turned warrior',
-    tk_head_neck_new_taoist_face: 'long goatee',
-    tk_head_neck_weird_gaunt: 'gaunt',
-    tk_head_neck_weird_flatnose: 'flat nose',
-    tk_head_neck_weird_crooked: 'crooked face',
-    tk_head_neck_weird_pocked: 'pocked',
-    tk_head_neck_weird_jowls: 'jowls',
-    tk_head_neck_weird_scarred: 'scarred all over',
-    tk_head_neck_weird_bulbous: 'bulbous nose',
-    tk_head_neck_weird_bigears: 'big ears',
-    tk_head_neck_weird_blockhead: 'blockhead',
-    tk_head_neck_weird_hooknose: 'hooked nose',
-    tk_head_neck_weird_brokennose: 'broken nose',
-    tk_head_neck_weird_smirk: 'smirk',
-    tk_head_neck_weird_underbite: 'underbite',
-    tk_head_neck_weird_bony: 'bony',
-    tk_head_neck_weird_swollen: 'swollen',
-    tk_head_neck_weird_sleepy: 'sleepy',
-    tk_head_neck_recruit: 'recruit',
-    tk_head_neck_stern_soldier: 'stern soldier',
-    tk_head_neck_weathered_veteran: 'weathered veteran',
-    tk_head_neck_aristocrat: 'aristocrat',
-    tk_head_neck_rough_broad: 'broad',
-    tk_head_neck_rough_worried: 'worried',
-    tk_head_neck_rough_hardjaw: 'hard jaw',
-    tk_head_neck_rough_elder: 'elder',
-    tk_head_neck_rough_pocked: 'pocked',
-    tk_head_neck_rough_grin: 'grin',
-    tk_head_neck_rough_scarred: 'scarred',
-    tk_head_neck_rough_plain: 'plain',
-    tk_head_neck_rough_slim: 'slim',
-    tk_head_neck_rough_bloated: 'bloated',
-    tk_head_neck_rough_ragged: 'ragged',
+  ...family(
+    'assets/combat-pawns/three-kingdoms-v1/head_neck',
+    portrait,
+    tableOf({ ...rolledFaces, ...namedFaces }, 'tk_head_neck_'),
+  ),
+  ...family('assets/combat-pawns/national-demo', portrait, {
+    demo_head_young: { shows: 'young', paint: paintFace(rolledFaces.young) },
+    demo_head_veteran: { shows: 'veteran', paint: paintFace(rolledFaces.veteran) },
+    demo_head_officer: { shows: 'officer', paint: paintFace(rolledFaces.officer) },
   }),
-  ...family('assets/combat-pawns/national-demo', head, {
-    demo_head_young: 'young',
-    demo_head_veteran: 'veteran',
-    demo_head_officer: 'officer',
+  ...family('assets/combat-pawns/placeholders', portrait, {
+    head_neck_01: { shows: 'plain head', paint: paintFace(rolledFaces.young) },
   }),
-  ...family('assets/combat-pawns/placeholders', head, { head_neck_01: 'plain head' }),
 };
