@@ -75,8 +75,6 @@ function deflectShotToBlocker(
   tellHit(battle, shot, result, shotColors.deflected);
   const line = formatAttackLog(attacker.name, victim.name, weaponName, ability.name, result);
   battle.log(`${word}：${line}${details}${formatDamageRollDetail(result)}`, 'attack');
-  applyDamage(battle, { targetId: victim.id, damage: result.hpDamageDealt, sourceId: attacker.id, result });
-  if (!battle.unit(victim.id)!.isDead) return;
-  battle.tell({ type: 'death', hex: victim.combatPos });
-  battle.log(`💀 ${victim.name} 阵亡！`, 'kill');
+  const killLine = `💀 ${victim.name} 阵亡！`;
+  applyDamage(battle, { targetId: victim.id, damage: result.hpDamageDealt, sourceId: attacker.id, result, killLine });
 }

@@ -31,7 +31,7 @@ import { appliesHammerStagger, appliesMaceStun, causesBleed, stunUnitInList } fr
 import { isCleaverChainAbility } from '../rules/sweeps';
 import { getRangedEngagementBlock } from '../rules/zoneOfControl';
 import type { CombatUnit, Hex } from '../types';
-import { type Attack, type AttackPolicy, beginAttack } from './attack';
+import { type Attack, type AttackPolicy, beginAttack, playerAttack } from './attack';
 import { hitTexts, shotColors, tellBlocked, tellHit, tellMiss, tellShot } from './blows';
 import { hasScattered, isShotCaught } from './deflect';
 import { tryRiposte } from './riposte';
@@ -97,6 +97,11 @@ export function resolveAttack(
   if (fire && hasScattered(attack, fire, breakdown.final, check)) return done;
   miss(attack, breakdown, check);
   return doneWithPause;
+}
+
+/** The player's order to attack: what keeps his man from it is told at once. */
+export function orderAttack(battle: Battle, attacker: CombatUnit, target: CombatUnit, ability: Ability, landing?: Hex): void {
+  resolveAttack(battle, attacker, target, ability, playerAttack, landing).refusal?.tell();
 }
 
 const noSpecial: SpecialAttack = {};
@@ -221,10 +226,11 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
 
   tellHit(battle, attack, result, policy.color, [...hitTexts(target.combatPos, result), ...markTexts(target, marks)]);
   logHit(attack, result, marks, details);
-  applyDamage(battle, { targetId: target.id, damage: result.hpDamageDealt, sourceId: attacker.id, result });
-  const isDead = battle.unit(target.id)!.isDead === true;
-  if (survives && !isDead) special.afterWound?.(attack, result);
-  if (isDead) celebrateKill(attack, special, result);
+  const killLine = isFlesh ? `💀 ${target.name} 阵亡！` : '🏯 城门轰然倒塌，城内守军已经暴露！';
+  const damage = result.hpDamageDealt;
+  const hasKilled = applyDamage(battle, { targetId: target.id, damage, sourceId: attacker.id, result, killLine });
+  if (survives && !hasKilled) special.afterWound?.(attack, result);
+  if (hasKilled && isFlesh && policy.hasTricks) rewardKill(attack, special);
   special.finish?.(attack);
   answer(attack);
 }
@@ -266,12 +272,8 @@ function logHit(attack: Attack, result: DamageResult, { stun, bleeds, staggers, 
   }
 }
 
-function celebrateKill(attack: Attack, special: SpecialAttack, result: DamageResult): void {
-  const { battle, attacker, target, policy } = attack;
-  battle.tell({ type: 'death', hex: target.combatPos });
-  if (result.isStructureDamage) return battle.log('🏯 城门轰然倒塌，城内守军已经暴露！', 'skill');
-  battle.log(`💀 ${target.name} 阵亡！`, 'kill');
-  if (!policy.hasTricks) return;
+function rewardKill(attack: Attack, special: SpecialAttack): void {
+  const { battle, attacker } = attack;
   const ap = getBerserkApOnKill(battle.unit(attacker.id)!);
   if (ap > 0) {
     battle.changeUnit(attacker.id, (unit) => ({

@@ -75,8 +75,6 @@ export function tryRiposte(battle: Battle, defenderId: string, attackerId: strin
   battle.log(line + details + formatDamageRollDetail(result), 'skill');
   const modifier = riposteModifierText(riposter);
   if (modifier) battle.record('riposte.modifier', modifier, { defenderId });
-  applyDamage(battle, { targetId: attacker.id, damage: result.hpDamageDealt, sourceId: riposter.id, result });
-  if (!battle.unit(attacker.id)!.isDead) return;
-  battle.tell({ type: 'death', hex: attacker.combatPos });
-  battle.log(`💀 ${attacker.name} 被反击击杀！`, 'kill');
+  const killLine = `💀 ${attacker.name} 被反击击杀！`;
+  applyDamage(battle, { targetId: attacker.id, damage: result.hpDamageDealt, sourceId: riposter.id, result, killLine });
 }

@@ -104,11 +104,15 @@ function strikeInSweep(attack: Attack, sweep: Sweep, target: CombatUnit, place: 
   const line = formatAttackLog(attacker.name, target.name, attack.weaponName, ability.name, result);
   battle.log(line + details + formatDamageRollDetail(result), 'attack');
   if (isStaggered) battle.log(`💫 ${target.name} 被重锤震得趔趄，行动顺序推迟且下轮先手降低！`, 'skill');
-  applyDamage(battle, { targetId: target.id, damage: result.hpDamageDealt, sourceId: attacker.id, result });
-  if (battle.unit(target.id)!.isDead) {
-    battle.tell({ type: 'death', hex: target.combatPos });
-    battle.log(sweep.killLine(target.name), 'kill');
-  } else answer();
+  const killLine = sweep.killLine(target.name);
+  const hasKilled = applyDamage(battle, {
+    targetId: target.id,
+    damage: result.hpDamageDealt,
+    sourceId: attacker.id,
+    result,
+    killLine,
+  });
+  if (!hasKilled) answer();
   return result.isStructureDamage ? 'STRUCTURE' : result.hitLocation;
 }
 
@@ -194,11 +198,8 @@ export function splashOnto({ battle, attacker }: Attack, victimId: string, splas
     { type: 'hit', unitId: victim.id },
   );
   battle.log(splash.line(victim.name, damage), 'skill');
-  applyDamage(battle, { targetId: victim.id, damage, sourceId: attacker.id, result });
-  if (!battle.unit(victim.id)!.isDead) return false;
-  battle.tell({ type: 'death', hex: victim.combatPos });
-  battle.log(splash.killLine(victim.name), 'kill');
-  return true;
+  const killLine = splash.killLine(victim.name);
+  return applyDamage(battle, { targetId: victim.id, damage, sourceId: attacker.id, result, killLine });
 }
 
 /** A beast's sweep goes on through the weakest beside it. */

@@ -4,7 +4,7 @@ import { uiConfig } from '../../data/uiConfig';
 import { setEquipmentAdjustFatigue } from '../../people/mercenary';
 import type { Battle } from '../engine/battle';
 import type { BloodCause } from '../engine/blood';
-import { floatingText } from '../engine/events';
+import { floatingText, type LogKind } from '../engine/events';
 import { settleMorale } from '../engine/moraleFeedback';
 import { isUnitInPlay } from '../engine/units';
 import { getDamageTag } from '../rules/damageRolls';
@@ -33,12 +33,14 @@ export interface Blow {
   /** Absent for bleeding: no armour is struck, nothing new is injured. */
   readonly result?: DamageResult;
   readonly cause?: BloodCause;
+  /** What is said over whoever dies of it, before others take fright. */
+  readonly killLine?: string;
 }
 
-/** Whoever is dead or gone can't be struck again. */
-export function applyDamage(battle: Battle, blow: Blow): void {
+/** True when the struck unit died of it. Whoever is dead or gone can't be struck again. */
+export function applyDamage(battle: Battle, blow: Blow): boolean {
   const struck = battle.unit(blow.targetId);
-  if (!isUnitInPlay(struck)) return;
+  if (!isUnitInPlay(struck)) return false;
   const source = battle.unit(blow.sourceId);
   // The nine-tailed fox lets the one it has hexed bleed for it.
   const linked = blow.damage > 0 ? getHexLinkTarget(battle.now, struck) : null;
@@ -56,6 +58,7 @@ export function applyDamage(battle: Battle, blow: Blow): void {
   const isFlesh = blow.result !== undefined && !linked && !victim.isCombatStructure;
   if (wounded.isDead) {
     if (isFlesh) rememberFatalBlow(battle, wounded, source, blow.result!);
+    if (!linked && blow.killLine) tellDeath(battle, wounded, blow.killLine, blow.result?.isStructureDamage ? 'skill' : 'kill');
   } else {
     suppressRockRegeneration(battle, wounded, loss);
     if (isFlesh && source) injure(battle, source, wounded, loss, blow.result!);
@@ -67,6 +70,12 @@ export function applyDamage(battle: Battle, blow: Blow): void {
   shakeNerves(battle, victim, source, { armorGaveWay: wearsThrough && !linked, isHit: blow.result !== undefined });
   if (blow.result && source && !wounded.isDead) followUpMeleeHit(battle, source, struck);
   grantEmergencyFootwork(battle, victim.id);
+  return wounded.isDead === true && !linked;
+}
+
+function tellDeath(battle: Battle, fallen: CombatUnit, line: string, kind: LogKind = 'kill'): void {
+  battle.tell({ type: 'death', hex: fallen.combatPos });
+  battle.log(line, kind);
 }
 
 function wound(unit: CombatUnit, loss: number, blow: Blow, wasRescued: boolean): CombatUnit {
@@ -92,7 +101,7 @@ function tellTransfer(battle: Battle, fox: CombatUnit, victim: CombatUnit, loss:
   battle.log(`🔗 ${fox.name} 的尾契将 ${loss} 点生命伤害转移给 ${victim.name}！`, 'skill');
   const look = { color: '#c084fc', type: 'damage', size: 'md' } as const;
   battle.tell({ type: 'texts', texts: [floatingText(`🔗-${loss}`, victim.combatPos, look)] });
-  if (victim.isDead) battle.log(`💀 ${victim.name} 被尾契反噬而阵亡！`, 'kill');
+  if (victim.isDead) tellDeath(battle, victim, `💀 ${victim.name} 被尾契反噬而阵亡！`);
 }
 
 function rememberFatalBlow(battle: Battle, fallen: CombatUnit, source: CombatUnit | undefined, result: DamageResult): void {

@@ -95,10 +95,8 @@ export const bleedAtTurnStart: Command = (battle) => {
   battle.tell({ type: 'texts', texts: [floatingText(`🩸-${damage}`, unit.combatPos, look)] });
   battle.log(`🩸 ${unit.name} 的伤口流血，生命 -${damage}。`, 'skill');
   battle.tell({ type: 'hit', unitId: unit.id });
-  applyDamage(battle, { targetId: unit.id, damage, sourceId, cause: 'bleed' });
-  if (!battle.unit(unit.id)!.isDead) return;
-  battle.tell({ type: 'death', hex: unit.combatPos });
-  battle.log(`💀 ${unit.name} 因流血阵亡！`, 'kill');
+  const killLine = `💀 ${unit.name} 因流血阵亡！`;
+  applyDamage(battle, { targetId: unit.id, damage, sourceId, cause: 'bleed', killLine });
 };
 
 /** A unit that falls or leaves in its own turn can't end it any more. */

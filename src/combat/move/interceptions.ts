@@ -207,10 +207,13 @@ function runGauntlet(battle: Battle, moverId: string, interceptors: readonly Com
 }
 
 function strike(battle: Battle, { attacker, target }: InterceptionResult, damage: DamageResult, style: InterceptionStyle): void {
-  applyDamage(battle, { targetId: target.id, damage: damage.hpDamageDealt, sourceId: attacker.id, result: damage });
-  if (!battle.unit(target.id)!.isDead || !style.killLine) return;
-  battle.log(style.killLine(target.name), 'kill');
-  battle.tell({ type: 'death', hex: target.combatPos });
+  applyDamage(battle, {
+    targetId: target.id,
+    damage: damage.hpDamageDealt,
+    sourceId: attacker.id,
+    result: damage,
+    killLine: style.killLine?.(target.name),
+  });
 }
 
 /** Everybody whose reach the mover leaves strikes once a round; who stops him may strike again. */

@@ -36,7 +36,8 @@ function gapRelief(unit: CombatUnit, { units }: Pick<CombatState, 'units'>): num
 export const gearFatigueFactor = (unit: CombatUnit): number =>
   Math.max(combatConstants.affixFatigueResistMinMult, 1 - getUnitAffixTotals(unit).fatigueResistPct / 100);
 
-export const gemFatigueFactor = (unit: CombatUnit): number => Math.max(0, 1 - getGemEffect(unit, 'moveFatigueReductionPct') / 100);
+export const gemFatigueFactor = (unit: CombatUnit): number =>
+  Math.max(0, 1 - getGemEffect(unit, 'moveFatigueReductionPct') / 100);
 
 /** The price of a path. A netted unit can't pay any. */
 export function getMoveCost(unit: CombatUnit, stepCosts: readonly number[], state: Pick<CombatState, 'units'>): PathCost {

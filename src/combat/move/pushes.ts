@@ -1,16 +1,11 @@
 import { findOtherUnitAtHex } from '../rules/footprint';
-import { axialToCube, canMoveAcrossHeight, cellAt, hexDirections, isInsideBattlefield, sameHex } from '../rules/hex';
-import { isHexFreeOfSiegeGate, isPassableTerrainHex } from '../rules/siegeRam';
+import { axialToCube, hexDirections, sameHex } from '../rules/hex';
 import type { CombatState, CombatUnit, Hex } from '../types';
+import { landingTest } from './landing';
 
-/** Where a unit may land that is pushed, thrown or dragged: never in a wall, up a cliff or on somebody else. */
+/** Whether a unit can be pushed or thrown onto a hex: open ground within a step's height, and nobody on it. */
 export const canLandOn = (state: CombatState, target: CombatUnit, hex: Hex): boolean =>
-  isInsideBattlefield(hex, state) &&
-  (!state.terrainGrid || cellAt(state.terrainGrid, hex) !== undefined) &&
-  isPassableTerrainHex(state, hex) &&
-  isHexFreeOfSiegeGate(state, hex) &&
-  canMoveAcrossHeight(state, target.combatPos, hex) &&
-  !findOtherUnitAtHex(target, hex, state.units);
+  landingTest(state, target.combatPos)(hex) && !findOtherUnitAtHex(target, hex, state.units);
 
 const stepFrom = ({ q, r }: Hex, direction: number): Hex => {
   const step = hexDirections[direction % 6]!;

@@ -1,5 +1,5 @@
 import type { Ability } from '../../data/abilities';
-import { resolveAttack } from '../attack/resolveAttack';
+import { orderAttack } from '../attack/resolveAttack';
 import type { Battle, Command } from '../engine/battle';
 import { acceptsOrders } from '../engine/commands';
 import { playerVisibleHexes } from '../engine/fog';
@@ -89,7 +89,7 @@ function carryOut(skill: Skill, use: SkillUse): AbilityAnswer {
 }
 
 function strike(use: SkillUse, landing?: Hex, target = enemyAt(use)): AbilityAnswer {
-  if (target) resolveAttack(use.battle, use.unit, target, use.ability, { landing });
+  if (target) orderAttack(use.battle, use.unit, target, use.ability, landing);
   return stays;
 }
 
