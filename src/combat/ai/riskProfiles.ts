@@ -1,0 +1,29 @@
+import { number, readTable, text, type RecordOf } from '../../data/table/schema';
+import type { CombatUnit } from '../types';
+
+const schema = {
+  aiType: text(),
+  /** Standing where an enemy holds the ground, and more for each that could still strike. */
+  zocBasePenalty: number(),
+  zocThreatPenalty: number(),
+  lowHpPenalty: number(),
+  /** For each step of morale below steady. */
+  lowMoralePenalty: number(),
+  /** What each friend at one's side takes off the danger. */
+  allySupportReduction: number(),
+  /** What being at the target takes off it. */
+  engageBonus: number(),
+  /** How much worse than staying an advance may look. */
+  fallbackAdvanceTolerance: number(),
+  /** Share of hit points and morale index from which a unit thinks of itself first. */
+  emergencyHpThreshold: number(),
+  emergencyMoraleIndex: number(),
+};
+
+/** How much danger a kind of fighter puts up with. */
+export type AiRiskProfile = RecordOf<typeof schema>;
+
+const profiles = new Map(readTable('ai_risk_profiles', schema, ['aiType']).map((profile) => [profile.aiType, profile]));
+
+export const getRiskProfile = ({ aiType }: Pick<CombatUnit, 'aiType'>): AiRiskProfile =>
+  profiles.get(aiType ?? '') ?? profiles.get('BANDIT')!;
