@@ -120,11 +120,12 @@ function chooseBackground(source: BackgroundSource, wishes: PersonWishes, rng: R
   return backgrounds.get(pickRecruitBackground(backgrounds, candidateIds, rng, wishes.recruitContext))!;
 }
 
+const traitWeights = { preferred: rule('preferred_trait_weight'), other: rule('default_trait_weight') };
+
 /** One to three traits, those that suit the background more often. */
 export function rollTraits({ preferredTraits }: Background, rng: RandomSource): string[] {
   const picked: string[] = [];
-  const weightOf = ({ id }: Trait): number =>
-    rule(preferredTraits.includes(id) ? 'preferred_trait_weight' : 'default_trait_weight');
+  const weightOf = ({ id }: Trait): number => (preferredTraits.includes(id) ? traitWeights.preferred : traitWeights.other);
   const pickFrom = (pool: readonly Trait[]): void => {
     const trait = pickWeighted(
       pool.filter(({ id }) => !picked.includes(id)),
@@ -140,6 +141,12 @@ export function rollTraits({ preferredTraits }: Background, rng: RandomSource): 
   return picked;
 }
 
+const readBaseRanges = (prefix: string): ReadonlyMap<ValuationKey, Range> =>
+  new Map(personStats.map(({ stat, rule: name }) => [stat, [rule(`${prefix}${name}_min`), rule(`${prefix}${name}_max`)]]));
+
+/** What everybody of a side is born with, before background and traits. */
+const baseRanges = { PLAYER: readBaseRanges(''), ENEMY: readBaseRanges('enemy_') };
+
 const rollRange = ([low, high]: Range, rng: RandomSource): number => randomIntWithRng(low, high, rng);
 
 function rollStats(
@@ -150,15 +157,14 @@ function rollStats(
   rng: RandomSource,
 ): Record<ValuationKey, number> {
   const modifiers = sumTraitModifiers(traits);
-  const prefix = source === 'ENEMY' ? 'enemy_' : '';
   const fixed: Partial<Record<ValuationKey, number>> = { maxHp: wishes.fixedHp, resolve: wishes.fixedResolve };
   const bonuses: Partial<Record<ValuationKey, number>> = {
     maxFatigue: wishes.fatigueBonus,
     meleeDefense: wishes.meleeDefenseBonus,
     rangedDefense: wishes.rangedDefenseBonus,
   };
-  const roll = ({ stat, modifier, rule: ruleName }: StatNames): number => {
-    const base = randomIntWithRng(rule(`${prefix}${ruleName}_min`), rule(`${prefix}${ruleName}_max`), rng);
+  const roll = ({ stat, modifier }: StatNames): number => {
+    const base = rollRange(baseRanges[source].get(stat)!, rng);
     return base + rollRange(background[modifier], rng) + modifiers[modifier] + (bonuses[stat] ?? 0);
   };
   return Object.fromEntries(personStats.map((names) => [names.stat, fixed[names.stat] ?? roll(names)])) as Record<

@@ -13,22 +13,26 @@ export interface RecruitContext {
   readonly facilities?: readonly string[];
 }
 
-const preferenceFactor = (isPreferred: boolean): number =>
-  rule(isPreferred ? 'recruit_context_preferred_mult' : 'recruit_context_off_preference_mult');
+const atHome = rule('recruit_context_preferred_mult');
+const outOfPlace = rule('recruit_context_off_preference_mult');
 
 /** Backgrounds without a preference are at home everywhere. */
+function placeWeight(preferred: readonly string[], here: readonly string[]): number {
+  if (preferred.length === 0) return 1;
+  return preferred.some((id) => here.includes(id)) ? atHome : outOfPlace;
+}
+
 export const recruitContextWeight = (preferred: readonly string[], value: string): number =>
-  preferred.length === 0 || value === '' ? 1 : preferenceFactor(preferred.includes(value));
+  value === '' ? 1 : placeWeight(preferred, [value]);
 
 export function getBackgroundRecruitWeight(background: Background, context?: RecruitContext): number {
   if (!context) return background.recruitWeight;
   const { preferredCityTypes, preferredBiomes, preferredFacilities } = background;
-  const facilities = context.facilities ?? [];
   return (
     background.recruitWeight *
     recruitContextWeight(preferredCityTypes, context.cityType) *
     recruitContextWeight(preferredBiomes, context.biome) *
-    (preferredFacilities.length === 0 ? 1 : preferenceFactor(preferredFacilities.some((id) => facilities.includes(id))))
+    placeWeight(preferredFacilities, context.facilities ?? [])
   );
 }
 
