@@ -52,7 +52,6 @@ export const hexNeighbors = (q: number, r: number): Hex[] => hexDirections.map((
 export const sameHex = (a: Hex, b: Hex): boolean => a.q === b.q && a.r === b.r;
 
 export const axialToCube = ({ q, r }: Hex): CubePosition => ({ x: q, y: -q - r, z: r });
-export const cubeToAxial = ({ x, z }: CubePosition): Hex => ({ q: x, r: z });
 
 export const getBattlefieldRadius = ({ siege }: Battlefield): number =>
   siege?.layoutId === 'SIEGE_BORDER' ? combatConstants.siegeGridRange : combatConstants.gridRange;
@@ -94,8 +93,7 @@ export const canStepBetweenHexes = (state: Battlefield, from: Hex, to: Hex): boo
   Math.abs(stepHeight(state, to) - stepHeight(state, from)) <= combatConstants.maxTraversableHeightStep;
 
 /** Siege maps of the older layout have stairs everywhere: there, movement knows no heights. */
-export const movesFreelyAcrossHeights = ({ siege }: Battlefield): boolean =>
-  siege !== undefined && siege.layoutId !== 'SIEGE_BORDER';
+const movesFreelyAcrossHeights = ({ siege }: Battlefield): boolean => siege !== undefined && siege.layoutId !== 'SIEGE_BORDER';
 
 export const canMoveAcrossHeight = (state: Battlefield, from: Hex, to: Hex): boolean =>
   movesFreelyAcrossHeights(state) || canStepBetweenHexes(state, from, to);
