@@ -5,102 +5,18 @@ import { randomIntWithRng, type RandomSource } from '../../data/random';
 import { integer, readTable, text } from '../../data/table/schema';
 import { traitsById } from '../../data/traits';
 import { takeCaptives } from '../../people/captives';
-import type { Mercenary, TemporaryInjury } from '../../people/types';
+import type { Mercenary } from '../../people/types';
 import { getUnitAffixTotals } from '../rules/equipmentEffects';
 import { getActiveInjuries, getCheatedDeathChance, getInjuryDescription, rollPermanentInjuryTrait } from '../rules/injuries';
 import type { CombatUnit } from '../types';
 import { rollBossCampLoot, rollEquipmentDrops } from './equipmentDrops';
 import { battleXpPoolFactor, mentorXpFactor, protagonistXpFactor, splitBattleXp } from './experience';
+import { hasFallen, isRouted } from './fates';
 import { createLootId } from './lootIds';
-import {
-  rollEnemyMaterialDrops,
-  rollGemMaterialRewards,
-  rollMaterialDropByAiType,
-  type GemMaterialCounts,
-} from './materialDrops';
+import { rollEnemyMaterialDrops, rollGemMaterialRewards, rollMaterialDropByAiType } from './materialDrops';
+import type { BattleCasualty, BattleResult, BattleSurvivor, EndedBattle, NewInjury, RecoveredEquipment } from './types';
 
-/** How a battle ended, for the report and for everything that follows from it. */
-export interface BattleResult {
-  readonly resultId: string;
-  readonly victory: boolean;
-  /** Only ever with `victory` false. */
-  readonly isRetreat: boolean;
-  /** Nothing of this result may reach the band. */
-  readonly isTrial: boolean;
-  readonly roundsTotal: number;
-  readonly enemyName: string;
-  /** Fell and stay dead, in roster order. */
-  readonly casualties: readonly BattleCasualty[];
-  readonly survivors: readonly BattleSurvivor[];
-  readonly enemiesKilled: number;
-  readonly enemiesRouted: number;
-  readonly recoveredItems: readonly RecoveredEquipment[];
-  /** Offered, not yet taken. */
-  readonly lootItems: readonly ItemInstance[];
-  readonly gemMaterialRewards: GemMaterialCounts;
-  readonly goldReward: number;
-  readonly resourceRewards?: ResourceRewards;
-  /** Brought back after a defeat; one at most. */
-  readonly adRevivedIds: readonly string[];
-}
-
-export interface ResourceRewards {
-  readonly food?: number;
-  readonly medicine?: number;
-  readonly repairSupplies?: number;
-}
-
-export interface BattleCasualty {
-  readonly id: string;
-  readonly name: string;
-  readonly background: string;
-  readonly temporaryInjuries: readonly TemporaryInjury[];
-}
-
-export interface BattleSurvivor extends BattleCasualty {
-  readonly hpBefore: number;
-  readonly hpAfter: number;
-  readonly maxHp: number;
-  readonly xpGained: number;
-  readonly newTemporaryInjuries?: readonly NewInjury[];
-  /** Fell, and lives with a scar. */
-  readonly cheatedDeath?: boolean;
-  readonly injuryTraitId?: string;
-  readonly injuryTraitName?: string;
-  readonly revivedByAd?: boolean;
-}
-
-export interface NewInjury {
-  readonly templateId: string;
-  readonly name: string;
-  readonly effectText: string;
-  readonly recoveryDays: number;
-}
-
-export interface RecoveredEquipment {
-  readonly ownerId: string;
-  readonly ownerName: string;
-  readonly items: readonly ItemInstance[];
-}
-
-/** A battle as its end finds it: scenario units are gone, the charmed are back on their own side. */
-export interface EndedBattle {
-  readonly victory: boolean;
-  readonly isRetreat?: boolean;
-  readonly playerUnits: readonly CombatUnit[];
-  readonly enemyUnits: readonly CombatUnit[];
-  readonly rounds: number;
-  readonly enemyName: string;
-  /** The band before the battle. */
-  readonly roster: readonly Mercenary[];
-  readonly bossLootIds?: readonly string[];
-  readonly battleXpMultiplier?: number;
-  readonly protagonistId?: string;
-  readonly originId?: string;
-  /** A trial: the band stays as it was, so nobody needs to cheat death. */
-  readonly isTrial?: boolean;
-  readonly rng?: RandomSource;
-}
+export type * from './types';
 
 interface Fallen {
   readonly member: Mercenary;
@@ -130,7 +46,7 @@ export function buildBattleResult(battle: EndedBattle): BattleResult {
     casualties: dead.map(reportFallen),
     survivors,
     enemiesKilled: enemyUnits.filter(({ isDead }) => isDead).length,
-    enemiesRouted: enemyUnits.filter(({ isDead, hasEscaped, morale }) => !isDead && (hasEscaped || morale === 'FLEEING')).length,
+    enemiesRouted: enemyUnits.filter(isRouted).length,
     recoveredItems,
     lootItems: victory ? collectLoot(battle, rng) : [],
     gemMaterialRewards,
@@ -139,11 +55,8 @@ export function buildBattleResult(battle: EndedBattle): BattleResult {
   };
 }
 
-/** Who left the field lives, whatever became of the body. */
-const hasSurvived = ({ isDead, hasEscaped }: CombatUnit): boolean => !isDead || hasEscaped === true;
-
 function findFallen(roster: readonly Mercenary[], playerUnits: readonly CombatUnit[]): Fallen[] {
-  const fallenUnits = new Map(playerUnits.filter((unit) => !hasSurvived(unit)).map((unit) => [unit.id, unit]));
+  const fallenUnits = new Map(playerUnits.filter(hasFallen).map((unit) => [unit.id, unit]));
   return roster.flatMap((member) => {
     const unit = fallenUnits.get(member.id);
     return unit ? [{ member, unit }] : [];
@@ -180,7 +93,7 @@ const reportScarred = (scarred: Scarred): BattleSurvivor => ({
 
 function reportSurvivors(battle: EndedBattle): BattleSurvivor[] {
   const { playerUnits, enemyUnits, roster, rounds, battleXpMultiplier: multiplier, protagonistId } = battle;
-  const survivors = playerUnits.filter(hasSurvived);
+  const survivors = playerUnits.filter((unit) => !hasFallen(unit));
   const poolFactor = battle.victory ? battleXpPoolFactor(multiplier, protagonistId) : 0;
   const shares = splitBattleXp(survivors, enemyUnits, rounds, poolFactor);
   const xpOf = (unit: CombatUnit): number =>

@@ -14,6 +14,7 @@ import { clamp } from '../../data/numbers';
 import { pickWithRng, type RandomSource } from '../../data/random';
 import { inventorySlotsAfterAdding } from '../../people/inventory';
 import type { CombatUnit } from '../types';
+import { hasFallen } from './fates';
 import { createLootId } from './lootIds';
 
 /** What the beaten leave of what they wore. */
@@ -65,8 +66,6 @@ export function compressArmorDurability(item: ItemInstance, rule: EquipmentDropR
   const top = Math.max(low, item.durability);
   return { ...item, durability: Math.min(item.durability, low + Math.floor(rng() * (top - low + 1))) };
 }
-
-const hasFallen = ({ isDead, hasEscaped }: CombatUnit): boolean => Boolean(isDead) && !hasEscaped;
 
 /** Marks the best pieces of the fallen, so that they drop without a roll. */
 export function markGuaranteedEquipmentLoot(units: readonly CombatUnit[], count: number): readonly CombatUnit[] {

@@ -2,6 +2,7 @@ import { clamp } from '../../data/numbers';
 import { getPerkEffectValue } from '../../data/perks';
 import { number, readTable, text } from '../../data/table/schema';
 import type { CombatUnit } from '../types';
+import { isRouted } from './fates';
 
 /** What a beaten enemy is worth, and who learns how much from it. */
 
@@ -55,7 +56,7 @@ export const quickBattleXpFactor = (rounds: number): number =>
   rounds <= 0 ? 1 : Math.min(quickBattle.maxFactor, 1 + Math.max(0, quickBattle.rounds - rounds) * quickBattle.bonusPerRound);
 
 /** Killed or driven off: both teach something. */
-const isBeaten = ({ isDead, hasEscaped, morale }: CombatUnit): boolean => isDead || hasEscaped || morale === 'FLEEING';
+const isBeaten = (enemy: CombatUnit): boolean => enemy.isDead === true || isRouted(enemy);
 
 /** By unit id. The killer takes a share of his own; the rest is split to the last point. */
 export function splitBattleXp(

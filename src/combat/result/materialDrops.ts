@@ -5,6 +5,7 @@ import type { ItemInstance } from '../../data/items/types';
 import { pickWeighted, randomIntWithRng, type RandomSource } from '../../data/random';
 import type { Party } from '../../world/types';
 import type { CombatUnit } from '../types';
+import { hasFallen } from './fates';
 import { createLootId } from './lootIds';
 
 /** What the beaten leave besides gear: stuff for the smith, and stones for the gem cutter. */
@@ -66,8 +67,7 @@ export type GemMaterialCounts = Readonly<Record<string, number>>;
 /** Bosses always leave some, others seldom, and whoever got away nothing. */
 export function rollGemMaterialRewards(enemies: readonly CombatUnit[], rng: RandomSource = Math.random): GemMaterialCounts {
   const counts: Record<string, number> = {};
-  for (const enemy of enemies) {
-    if (!enemy.isDead || enemy.hasEscaped) continue;
+  for (const enemy of enemies.filter(hasFallen)) {
     const kind = enemy.isBossUnit ? 'boss' : 'ordinary';
     const isDropped = rng() < getGemParam(`${kind}DropChance`, 0);
     const poolId = isDropped ? gemMaterialPoolFor(enemy) : null;

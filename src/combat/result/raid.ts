@@ -4,7 +4,7 @@ import { getWorldRaidProfile, worldRaidProfiles, type WorldRaidProfile } from '.
 import { createLcgRandom, hashStringFnv1a, pickWithRng, randomIntWithRng } from '../../data/random';
 import { choice, integer, readTable, text } from '../../data/table/schema';
 import type { WorldEntity } from '../../world/types';
-import type { BattleRewardBundle } from '../setup/camps';
+import type { BattleRewardBundle } from '../setup/campRewards';
 import { enemyTierSchedule, getEncounterTier } from '../setup/enemyTiers';
 import type { CombatUnit } from '../types';
 import { markGuaranteedEquipmentLoot } from './equipmentDrops';
@@ -14,7 +14,7 @@ import { markGuaranteedEquipmentLoot } from './equipmentDrops';
 export const worldRaidRewards = readTable('world_raid_rewards', {
   profileId: text(),
   tier: integer(),
-  goldMode: choice(['ADD', 'REPLACE'], 'ADD'),
+  goldMode: choice<BattleRewardBundle['goldMode']>(['ADD', 'REPLACE'], 'ADD'),
   goldMin: integer(),
   goldMax: integer(),
   foodMin: integer(),
