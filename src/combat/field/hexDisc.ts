@@ -1,0 +1,71 @@
+import { hexDirections, hexKey } from '../rules/hex';
+
+/**
+ * The hexes of a field in their fixed order: q, then r. Whoever takes "the first" or breaks a tie relies on it.
+ * While a field is made, a hex is its place in this order; text keys begin where the field is handed out.
+ */
+export interface HexDisc {
+  readonly radius: number;
+  readonly count: number;
+  readonly q: Int8Array;
+  readonly r: Int8Array;
+  readonly keys: readonly string[];
+  /** Flat coordinates in which neighbours lie 1 apart. */
+  readonly x: Float64Array;
+  readonly y: Float64Array;
+  /** Six places for each hex, in the order of `hexDirections`; −1 beyond the edge. */
+  readonly neighbors: Int16Array;
+  readonly columnStarts: readonly number[];
+}
+
+export const hexToPlanar = (q: number, r: number): { x: number; y: number } => ({ x: (q * Math.sqrt(3)) / 2, y: r + q / 2 });
+
+const firstRow = (radius: number, q: number): number => Math.max(-radius, -q - radius);
+const lastRow = (radius: number, q: number): number => Math.min(radius, radius - q);
+
+function measureDisc(radius: number): HexDisc {
+  const hexes: { q: number; r: number }[] = [];
+  const columnStarts: number[] = [];
+  for (let q = -radius; q <= radius; q++) {
+    columnStarts.push(hexes.length);
+    for (let r = firstRow(radius, q); r <= lastRow(radius, q); r++) hexes.push({ q, r });
+  }
+  const planar = hexes.map(({ q, r }) => hexToPlanar(q, r));
+  const disc = {
+    radius,
+    count: hexes.length,
+    q: Int8Array.from(hexes, ({ q }) => q),
+    r: Int8Array.from(hexes, ({ r }) => r),
+    keys: hexes.map(hexKey),
+    x: Float64Array.from(planar, ({ x }) => x),
+    y: Float64Array.from(planar, ({ y }) => y),
+    neighbors: new Int16Array(hexes.length * 6),
+    columnStarts,
+  };
+  hexes.forEach(({ q, r }, place) =>
+    hexDirections.forEach((step, i) => {
+      disc.neighbors[place * 6 + i] = placeAt(disc, q + step.q, r + step.r);
+    }),
+  );
+  return disc;
+}
+
+const discs = new Map<number, HexDisc>();
+
+export function hexDisc(radius: number): HexDisc {
+  let disc = discs.get(radius);
+  if (!disc) discs.set(radius, (disc = measureDisc(radius)));
+  return disc;
+}
+
+/** −1 outside. */
+export function placeAt({ radius, columnStarts }: Pick<HexDisc, 'radius' | 'columnStarts'>, q: number, r: number): number {
+  const isInside = Math.max(Math.abs(q), Math.abs(r), Math.abs(q + r)) <= radius;
+  return isInside ? columnStarts[q + radius]! + r - firstRow(radius, q) : -1;
+}
+
+export const placesWhere = ({ count }: HexDisc, holds: (place: number) => boolean): number[] => {
+  const places: number[] = [];
+  for (let place = 0; place < count; place++) if (holds(place)) places.push(place);
+  return places;
+};
