@@ -1,10 +1,8 @@
-import { canMoveAcrossHeight, isInsideBattlefield } from '../rules/hex';
-import { isHexFreeOfSiegeGate, isPassableTerrainHex } from '../rules/siegeRam';
+import { canMoveAcrossHeight } from '../rules/hex';
+import { isOpenGround } from '../rules/siegeRam';
 import type { CombatState, Hex } from '../types';
 
-/** Ground of the battlefield that a unit can stand on, whoever stands there now. */
-export const isOpenGround = (state: CombatState, hex: Hex): boolean =>
-  isInsideBattlefield(hex, state) && isPassableTerrainHex(state, hex) && isHexFreeOfSiegeGate(state, hex);
+export { isOpenGround };
 
 /** Where a unit may land that is pushed, dragged or thrown from `from`: never in a wall, in a rock or up a cliff. */
 export const landingTest =
