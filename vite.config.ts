@@ -6,7 +6,8 @@ export default defineConfig({
   // one page, no routes: a missing file is missing, not the page again
   appType: 'mpa',
   base: './',
-  build: { target: ['chrome111', 'ios16'], cssTarget: ['chrome111', 'ios16'], chunkSizeWarningLimit: 1500 },
+  // `assets/` is the game's own, from public/
+  build: { assetsDir: 'app', target: ['chrome111', 'ios16'], cssTarget: ['chrome111', 'ios16'], chunkSizeWarningLimit: 1500 },
   worker: { format: 'es' },
   test: { include: ['src/**/*.test.{ts,tsx}'], environment: 'node' },
 });

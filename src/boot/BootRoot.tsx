@@ -1,13 +1,14 @@
-import { lazy, Suspense, useState } from 'react';
+import { useState } from 'react';
 import { bootConfig } from '../platform/bootConfig';
 import { bootMark } from '../platform/bootMark';
 import { readStored, store } from '../platform/storage';
 import type { LowVersionWarning } from '../platform/webView';
+import { later } from '../ui/later';
 import { BootErrorBoundary } from './BootErrorBoundary';
 import { LowVersionWarningScreen } from './LowVersionWarningScreen';
 
 /** Loading the game reads every table: a broken one fails here, inside the boundary that can say so. */
-const Game = lazy(async () => ({ default: (await import('../screens/App')).App }));
+const { Screen: Game } = later(() => import('../screens/App'));
 
 export function BootRoot({ warning }: { warning: LowVersionWarning | undefined }) {
   const [isAcknowledged, acknowledge] = useState(() => !warning || readStored(bootConfig.acknowledgeStorageKey) === '1');
@@ -22,9 +23,7 @@ export function BootRoot({ warning }: { warning: LowVersionWarning | undefined }
   return (
     <BootErrorBoundary>
       {/* nothing meanwhile: the page's own loading text stays in view */}
-      <Suspense fallback={null}>
-        <Game />
-      </Suspense>
+      <Game />
     </BootErrorBoundary>
   );
 }

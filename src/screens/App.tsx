@@ -1,6 +1,6 @@
 import '../game/catalogue';
 import '../ui/style';
-import { Suspense, useEffect } from 'react';
+import { useEffect } from 'react';
 import { startBackgroundMusic } from '../game/backgroundMusic';
 import { useGame, useSettings } from '../game/useGame';
 import { bootMark } from '../platform/bootMark';
@@ -10,7 +10,7 @@ import { overlays, type Overlay } from './overlays';
 import { scenes } from './scenes';
 
 /** The root screen: one scene, and whatever lies over it. */
-export function App() {
+export default function App() {
   const view = useGame((game) => game.view);
   const privacyConsented = useGame((game) => game.privacyConsented);
   const scale = useSettings(fontScale);
@@ -25,7 +25,7 @@ export function App() {
   const Screen = scenes[view]?.Screen;
   return (
     <div className="screen">
-      <Suspense fallback={null}>{Screen && <Screen />}</Suspense>
+      {Screen && <Screen />}
       {overlays.map((overlay) => (
         <OpenOverlay key={overlay.name} {...overlay} />
       ))}
@@ -33,12 +33,8 @@ export function App() {
   );
 }
 
-function OpenOverlay({ isOpen, Content }: Overlay) {
-  return useGame(isOpen) ? (
-    <Suspense fallback={null}>
-      <Content />
-    </Suspense>
-  ) : null;
+function OpenOverlay({ isOpen, Screen }: Overlay) {
+  return useGame(isOpen) && <Screen />;
 }
 
 /** What the menu could do without is fetched while the player looks at it. A failed fetch is tried again on entering. */

@@ -1,30 +1,24 @@
-import { lazy, type ComponentType } from 'react';
+import type { ComponentType } from 'react';
 import { recordPrivacyConsent } from '../platform/privacy';
 import { resetToMainMenu, update, type Game } from '../game/gameStore';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
+import { later } from '../ui/later';
 import { ContactDialog } from './menu/ContactDialog';
 import { PrivacyConsentGate } from './privacy/PrivacyConsentGate';
 
 export interface Overlay {
   readonly name: string;
   readonly isOpen: (game: Game) => boolean;
-  readonly Content: ComponentType;
+  readonly Screen: ComponentType;
   readonly prefetch?: () => Promise<unknown>;
 }
 
-const loadSystemMenu = () => import('./system/SystemMenu');
-
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
-  {
-    name: 'system menu',
-    isOpen: (game) => game.systemMenuOpen,
-    Content: lazy(loadSystemMenu),
-    prefetch: loadSystemMenu,
-  },
-  { name: 'contact', isOpen: (game) => game.contactDialogOpen, Content: Contact },
-  { name: 'privacy', isOpen: (game) => !game.privacyConsented, Content: Privacy },
-  { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Content: ReturnToMenu },
+  { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
+  { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
+  { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
+  { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
 ];
 
 function Contact() {

@@ -1,17 +1,12 @@
-import { lazy, type ComponentType } from 'react';
+import type { ComponentType } from 'react';
 import { enterScene, type GameView } from '../game/gameStore';
 import { openSystemMenu } from '../game/systemMenu';
+import { later } from '../ui/later';
 import { MainMenu } from './menu/MainMenu';
 
 interface Scene {
   readonly Screen: ComponentType;
-  /** Fetches the screen's code ahead of its first showing. */
   readonly prefetch?: () => Promise<unknown>;
-}
-
-/** A screen whose code is fetched when its scene is first entered, or earlier, when the page has nothing else to do. */
-function later(load: () => Promise<{ readonly default: ComponentType }>): Scene {
-  return { Screen: lazy(load), prefetch: load };
 }
 
 /** Which screen shows which scene. A screen takes no properties: it reads the game with `useGame` and changes it with `update`. */

@@ -1,9 +1,11 @@
-import { settingsTable } from '../../data/table/settings';
+import { text } from '../../data/table/schema';
+import { readSettings } from '../../data/table/settings';
 
-const { readConfigText } = settingsTable('contact');
+const { groupNumber, accountName, accountNumber } = readSettings('contact', {
+  groupNumber: text(),
+  accountName: text(),
+  accountNumber: text(),
+});
 
 /** Where the makers of the game can be reached. */
-export const contact = {
-  groupNumber: readConfigText('groupNumber', ''),
-  account: `${readConfigText('accountName', '')}（${readConfigText('accountNumber', '')}）`,
-};
+export const contact = { groupNumber, account: `${accountName}（${accountNumber}）` };

@@ -15,6 +15,7 @@ export function Prologue({ onComplete }: { readonly onComplete: () => void }) {
   const [written, setWritten] = useState(nothingWritten);
   const [phase, setPhase] = useState<Phase>('in');
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const block = useRef<HTMLDivElement>(null);
   const viewport = useViewport();
   const { title, lines } = prologuePages[page]!;
   const isComplete = isWritten(lines, written);
@@ -32,6 +33,11 @@ export function Prologue({ onComplete }: { readonly onComplete: () => void }) {
     const timer = setTimeout(() => setWritten(next), afterMs);
     return () => clearTimeout(timer);
   }, [phase, isComplete, lines, written]);
+
+  // the hand that writes is always in view
+  useEffect(() => {
+    if (!isComplete) block.current?.scrollTo({ top: block.current.scrollHeight });
+  });
 
   useEffect(() => () => clearTimeout(leaving.current), []);
 
@@ -67,7 +73,7 @@ export function Prologue({ onComplete }: { readonly onComplete: () => void }) {
           ))}
         </ol>
       </header>
-      <div className="lines scroll" data-typing={!isComplete} onClick={(event) => event.stopPropagation()}>
+      <div ref={block} className="lines scroll" data-typing={!isComplete} onClick={(event) => event.stopPropagation()}>
         {writtenLines(lines, written).map((line, index) => (
           <p key={index}>{line}</p>
         ))}

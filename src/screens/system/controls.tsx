@@ -2,6 +2,23 @@ import type { ReactNode } from 'react';
 
 /** The rows that settings are made of: the word left, what the finger moves right. */
 
+interface GroupProps {
+  readonly title: string;
+  readonly note?: string;
+  readonly children: ReactNode;
+}
+
+export function Group({ title, note, children }: GroupProps) {
+  return (
+    <section className="settings-group">
+      <h3>
+        {title} {note && <small>{note}</small>}
+      </h3>
+      {children}
+    </section>
+  );
+}
+
 interface SwitchProps {
   readonly label: string;
   readonly isOn: boolean;
@@ -65,7 +82,7 @@ interface ChoicesProps<T> {
   readonly label: string;
   readonly choices: readonly Choice<T>[];
   readonly current: T;
-  readonly note?: ReactNode;
+  readonly note?: string;
   readonly onChange: (value: T) => void;
 }
 
@@ -74,7 +91,10 @@ export function Choices<T extends string | number>({ label, choices, current, no
     <div className="setting wide">
       <span>
         {label}
-        {note && <small className="label">{note}</small>}
+        <small className="label">
+          当前：{choices.find(({ value }) => value === current)?.label ?? current}
+          {note && ` · ${note}`}
+        </small>
       </span>
       <div className="chips" role="group" aria-label={label}>
         {choices.map(({ value, label }) => (

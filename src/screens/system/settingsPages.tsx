@@ -5,7 +5,7 @@ import { update, type SettingsCategory } from '../../game/gameStore';
 import { useGame, useSettings } from '../../game/useGame';
 import { changeSettings, sizes, type Size, type UnitDisplayMode } from '../../platform/settings';
 import { DifficultyCard } from '../../ui/DifficultyCard';
-import { Choices, PercentSlider, Switch, type Choice } from './controls';
+import { Choices, Group, PercentSlider, Switch, type Choice } from './controls';
 
 const sizeLabels: Readonly<Record<Size, string>> = { S: '小', M: '中', L: '大' };
 const sizeChoices: readonly Choice<Size>[] = sizes.map((value) => ({ value, label: sizeLabels[value] }));
@@ -41,32 +41,32 @@ function AudioSettings() {
   const { masterAudioEnabled, bgmEnabled, sfxEnabled, bgmVolume, sfxVolume } = useSettings((settings) => settings);
   const loudness = { min: 0, max: 1, step: 0.05 };
   return (
-    <>
+    <Group title="音量" note="BGM / SFX 独立调节">
       <Switch label="总音量" isOn={masterAudioEnabled} onChange={(isOn) => changeSettings({ masterAudioEnabled: isOn })} />
       <Switch label="音乐" isOn={masterAudioEnabled && bgmEnabled} onChange={() => changeSettings({ bgmEnabled: !bgmEnabled })} />
+      <Switch label="音效" isOn={masterAudioEnabled && sfxEnabled} onChange={() => changeSettings({ sfxEnabled: !sfxEnabled })} />
       <PercentSlider
         {...loudness}
-        label="音乐音量"
+        label="音乐"
         value={bgmVolume}
         disabled={!masterAudioEnabled || !bgmEnabled}
         onChange={(value) => changeSettings({ bgmVolume: value })}
       />
-      <Switch label="音效" isOn={masterAudioEnabled && sfxEnabled} onChange={() => changeSettings({ sfxEnabled: !sfxEnabled })} />
       <PercentSlider
         {...loudness}
-        label="音效音量"
+        label="音效"
         value={sfxVolume}
         disabled={!masterAudioEnabled || !sfxEnabled}
         onChange={(value) => changeSettings({ sfxVolume: value })}
       />
-    </>
+    </Group>
   );
 }
 
 function CombatSettings() {
   const settings = useSettings((all) => all);
   return (
-    <>
+    <Group title="战斗操作">
       <Choices
         label="战斗速度"
         choices={speedChoices}
@@ -83,7 +83,7 @@ function CombatSettings() {
         isOn={settings.combatClickEmptyHexToMoveWhenSkillSelected}
         onChange={(isOn) => changeSettings({ combatClickEmptyHexToMoveWhenSkillSelected: isOn })}
       />
-    </>
+    </Group>
   );
 }
 
@@ -91,39 +91,45 @@ function DisplaySettings() {
   const settings = useSettings((all) => all);
   return (
     <>
-      <Choices
-        label="字体大小"
-        choices={sizeChoices}
-        current={settings.fontScalePreset}
-        onChange={(value) => changeSettings({ fontScalePreset: value })}
-      />
-      <Choices
-        label="人物显示方式"
-        note={displayModes.find(({ value }) => value === settings.combatUnitDisplayMode)?.description}
-        choices={displayModes}
-        current={settings.combatUnitDisplayMode}
-        onChange={(value) => changeSettings({ combatUnitDisplayMode: value })}
-      />
-      <Choices
-        label="人物大小"
-        note="影响战场立绘人物尺寸"
-        choices={sizeChoices}
-        current={settings.combatPawnScalePreset}
-        onChange={(value) => changeSettings({ combatPawnScalePreset: value })}
-      />
-      <Switch
-        label="战场格线"
-        isOn={settings.combatGridVisible}
-        onChange={(isOn) => changeSettings({ combatGridVisible: isOn })}
-      />
-      <PercentSlider
-        label="技能图标大小"
-        value={settings.combatSkillIconScale}
-        min={uiConfig.combatSkillIconScaleMin}
-        max={uiConfig.combatSkillIconScaleMax}
-        step={uiConfig.combatSkillIconScaleStep}
-        onChange={(value) => changeSettings({ combatSkillIconScale: value })}
-      />
+      <Group title="通用显示">
+        <Choices
+          label="字体大小"
+          choices={sizeChoices}
+          current={settings.fontScalePreset}
+          onChange={(value) => changeSettings({ fontScalePreset: value })}
+        />
+      </Group>
+      <Group title="战场显示">
+        <Choices
+          label="人物显示方式"
+          note={displayModes.find(({ value }) => value === settings.combatUnitDisplayMode)?.description}
+          choices={displayModes}
+          current={settings.combatUnitDisplayMode}
+          onChange={(value) => changeSettings({ combatUnitDisplayMode: value })}
+        />
+        <Choices
+          label="人物大小"
+          note="影响战场立绘人物尺寸"
+          choices={sizeChoices}
+          current={settings.combatPawnScalePreset}
+          onChange={(value) => changeSettings({ combatPawnScalePreset: value })}
+        />
+        <Switch
+          label="战场格线"
+          isOn={settings.combatGridVisible}
+          onChange={(isOn) => changeSettings({ combatGridVisible: isOn })}
+        />
+      </Group>
+      <Group title="操作界面" note="调整技能栏及取消、等待、结束按钮的大小">
+        <PercentSlider
+          label="技能图标大小"
+          value={settings.combatSkillIconScale}
+          min={uiConfig.combatSkillIconScaleMin}
+          max={uiConfig.combatSkillIconScaleMax}
+          step={uiConfig.combatSkillIconScaleStep}
+          onChange={(value) => changeSettings({ combatSkillIconScale: value })}
+        />
+      </Group>
     </>
   );
 }

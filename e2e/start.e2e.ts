@@ -1,0 +1,71 @@
+import { describe, expect, test } from 'vitest';
+import { newPlayer, player, windows } from './player';
+
+describe('a new player', () => {
+  test.each(Object.entries(windows))('%s: consents, sets larger letters and finds them after a reload', async (_, window) => {
+    const page = await newPlayer(window);
+    const gate = page.getByRole('dialog', { name: '隐私政策提示' });
+    await gate.getByRole('button', { name: '不同意' }).click();
+    expect(await gate.getByText('如不同意隐私政策').isVisible()).toBe(true);
+    await gate.getByRole('button', { name: '同意并继续' }).click();
+    await gate.waitFor({ state: 'detached' });
+
+    const letterSize = () => page.evaluate(() => getComputedStyle(document.documentElement).fontSize);
+    expect(await letterSize()).toBe('16px');
+    await page.getByRole('button', { name: '设置' }).click();
+    await page.getByRole('tab', { name: '显示' }).click();
+    await page.getByRole('group', { name: '字体大小' }).getByRole('button', { name: '大' }).click();
+    expect(await letterSize()).toBe('17.6px');
+
+    await page.reload();
+    await page.getByTestId('main-menu-new-game').waitFor();
+    expect(await gate.count()).toBe(0);
+    expect(await letterSize()).toBe('17.6px');
+  });
+
+  test('reads the prologue and is back in the menu', async () => {
+    const page = await player();
+    expect(await page.getByTestId('main-menu-load-game').isDisabled()).toBe(true);
+    await page.getByTestId('main-menu-new-game').click();
+    const corner = { position: { x: 20, y: 300 } };
+    const scene = page.locator('.prologue');
+    for (const prompt of ['— 点击继续 —', '— 点击继续 —', '— 点击开始你的征途 —']) {
+      await page.locator('.prologue[data-phase=visible]').click(corner);
+      await page.getByText(prompt).waitFor();
+      await scene.click(corner);
+      await page.locator('.prologue[data-phase=out]').waitFor();
+    }
+    await page.getByTestId('main-menu-new-game').waitFor();
+  });
+});
+
+test('a picture that is missing raises no alarm, a script error does, and its box can be closed', async () => {
+  const page = await player();
+  page.removeAllListeners('pageerror');
+  const alarm = page.locator('#boot-error');
+  await page.evaluate(async () => {
+    const picture = new Image();
+    document.body.append(picture);
+    await new Promise((resolve) => {
+      picture.addEventListener('error', resolve);
+      picture.src = '/no-such-picture.png';
+    });
+    void Promise.reject(new DOMException('play() was refused', 'NotAllowedError'));
+  });
+  expect(await alarm.isVisible()).toBe(false);
+  await page.evaluate(() => void Promise.reject('织机断了'));
+  await alarm.getByText('织机断了').waitFor();
+  await alarm.getByRole('button', { name: '关闭' }).click();
+  expect(await alarm.isVisible()).toBe(false);
+});
+
+test('no code in the page can listen to motion sensors', async () => {
+  const page = await newPlayer();
+  const seen = await page.evaluate(() => {
+    let calls = 0;
+    for (const target of [window, document]) target.addEventListener('DeviceMotion', () => calls++);
+    window.dispatchEvent(new Event('DeviceMotion'));
+    return { calls, constructor: typeof globalThis.DeviceMotionEvent };
+  });
+  expect(seen).toEqual({ calls: 0, constructor: 'undefined' });
+});

@@ -1,0 +1,27 @@
+import { renderToStaticMarkup } from 'react-dom/server';
+import { expect, test } from 'vitest';
+import { rosterMarksById } from '../data/rosterMarks';
+import { ResourceAmount } from './ResourceIcon';
+import type { ResourceId } from './resources';
+import { RosterMarkBadge } from './RosterMarkBadge';
+
+const textOf = (markup: string) => markup.replace(/<[^>]+>/g, '');
+
+test('an amount says its name once: in words or in the picture', () => {
+  const labelled = renderToStaticMarkup(
+    <ResourceAmount id="gold" showLabel>
+      {120}
+    </ResourceAmount>,
+  );
+  const bare = renderToStaticMarkup(<ResourceAmount id="gold">{120}</ResourceAmount>);
+  expect([textOf(labelled), textOf(bare)]).toEqual(['金钱 120', '120']);
+  expect([labelled.includes('alt="金钱"'), bare.includes('alt="金钱"')]).toEqual([false, true]);
+  expect(renderToStaticMarkup(<ResourceAmount id={'wood' as ResourceId}>{1}</ResourceAmount>)).toBe('');
+});
+
+test('the mark for none shows only in the picker', () => {
+  const none = rosterMarksById.get('none');
+  expect(renderToStaticMarkup(<RosterMarkBadge mark={none} />)).toBe('');
+  expect(renderToStaticMarkup(<RosterMarkBadge mark={none} showNone />)).toContain('title="无"');
+  expect(renderToStaticMarkup(<RosterMarkBadge mark={rosterMarksById.get('melee')} />)).toContain('近战');
+});
