@@ -1,4 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { equipmentTemplatesById } from '../../data/items/catalogue';
+import { uniqueWeaponSkills } from '../../data/items/uniqueWeapons';
+import { rawRows } from '../../data/table/tables';
 import { fighter, gear } from '../testBattle';
 import {
   formatAffixValue,
@@ -47,6 +50,11 @@ it('the heart-guard jade protects only those who fight with both hands on a mele
 });
 
 describe('unique pieces', () => {
+  it('with an effect are all in the catalogue', () => {
+    const named = [...uniqueWeaponSkills.keys(), ...rawRows('unique_equipment_effects').map((row) => row.equipmentId!)];
+    expect(named.filter((id) => !equipmentTemplatesById.has(id))).toEqual([]);
+  });
+
   it('are known by any copy of them', () => {
     expect(resolveUniqueWeaponId('loot-w_unique_moye-17')).toBe('w_unique_moye');
     expect(resolveUniqueWeaponId({ id: 'w_unique_liannu-inventory-1' })).toBe('w_unique_liannu');

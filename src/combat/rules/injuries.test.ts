@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { traitsById } from '../../data/traits';
 import { setEquipmentAdjustFatigue } from '../../people/mercenary';
 import type { TemporaryInjury } from '../../people/types';
 import { fighter, foe, gear } from '../testBattle';
@@ -8,6 +9,7 @@ import {
   applyInjuryStats,
   getInjuryRecoveryPerHalfDay,
   getTreatmentCost,
+  permanentInjuryTraits,
   rollPermanentInjuryTrait,
   rollTemporaryInjury,
   temporaryInjuryTemplates,
@@ -129,6 +131,10 @@ describe('half a day of healing', () => {
 it('the healer asks for missing blood and for what is left of a wound', () => {
   expect(getTreatmentCost(fighter({ hp: 90, temporaryInjuries: [wound('temp_dazed', 3, 4)] }))).toBe(98);
   expect(getTreatmentCost(fighter())).toBe(0);
+});
+
+it('every scar is a trait', () => {
+  expect(permanentInjuryTraits.filter(({ traitId }) => !traitsById.has(traitId))).toEqual([]);
 });
 
 it('whoever cheats death keeps a scar that fits the blow, while he has none of them yet', () => {

@@ -9,7 +9,17 @@ import {
   unitFootprintDistance,
   unitOccupiesHex,
 } from './footprint';
-import { canMoveAcrossHeight, cellAt, hexCodeOf, hexDistance, hexFromCode, hexKey, hexNeighbors, sameHex } from './hex';
+import {
+  canMoveAcrossHeight,
+  cellAt,
+  hexCodeOf,
+  hexDistance,
+  hexFromCode,
+  hexKey,
+  hexNeighbors,
+  isInsideBattlefield,
+  sameHex,
+} from './hex';
 
 // The gate
 
@@ -54,6 +64,10 @@ export function isPassableTerrainHex({ terrainGrid }: Pick<CombatState, 'terrain
   const cell = cellAt(terrainGrid, hex);
   return !cell || combatTerrainTypes.get(cell.type)?.passable !== false;
 }
+
+/** Ground of the battlefield that a unit can stand on, whoever stands there now. */
+export const isOpenGround = (state: CombatState, hex: Hex): boolean =>
+  isInsideBattlefield(hex, state) && isPassableTerrainHex(state, hex) && isHexFreeOfSiegeGate(state, hex);
 
 // The ram and its crew
 
@@ -126,9 +140,6 @@ const spent = (unit: CombatUnit, combatPos = unit.combatPos): CombatUnit => ({
   currentAP: 0,
   movedThisTurn: true,
 });
-
-const isOpenGround = (state: CombatState, hex: Hex): boolean =>
-  isPassableTerrainHex(state, hex) && isHexFreeOfSiegeGate(state, hex);
 
 /** Where an ally steps aside to: never ahead of the ram, never into an enemy's reach. */
 export function findRamYieldHex(
