@@ -44,13 +44,13 @@ function keyOf(code: number): string {
 function discover(state: CombatState, known: Uint8Array): string[] {
   const found: string[] = [];
   const disc = discOf(combatConstants.visionRange);
+  const radius = getBattlefieldRadius(state);
   for (const { combatPos } of livingPlayerUnits(state)) {
     for (const offset of disc) {
       const q = combatPos.q + offset.q;
       const r = combatPos.r + offset.r;
-      if (!isInsideBattlefield({ q, r }, state)) continue;
       const code = hexCode(q, r);
-      if (known[code]) continue;
+      if (known[code] || Math.max(Math.abs(q), Math.abs(r), Math.abs(q + r)) > radius) continue;
       known[code] = 1;
       found.push(keyOf(code));
     }

@@ -18,6 +18,7 @@ import { createFollowUps } from './followUps';
 import { LogBook } from './log';
 import { type CombatHandOver, handOverOf, victoryDelayMs } from './outcome';
 import { BattleStore, type Presentation } from './store';
+import { activeUnit } from './units';
 
 /** Time as a battle knows it. The game hands it the real one, a headless run one that never makes anybody wait. */
 export interface Pace {
@@ -143,12 +144,36 @@ export function openBattle(options: BattleOptions): OpenBattle {
     void handOver(store, options);
   });
 
+  if (recorder && presentation) watchEnemyTurns(store, recorder, pace);
+
   return {
     store,
     automation,
     reportAutomationFailure: (code, message) => reportFailure(store.getState(), code, message),
     buildDiagnosticPackage: recorder && (() => recorder.buildPackage(snapshotOf(store.getState()))),
   };
+}
+
+/** Notes an enemy turn that shows no change for long; it only notes, and ends nothing. */
+function watchEnemyTurns(store: BattleStore, recorder: CombatDiagnosticsRecorder, pace: Pace): void {
+  const thresholdMs = combatDiagnosticsSettings.enemyTurnStuckMs;
+  let isWatching = false;
+  const watch = async (): Promise<void> => {
+    isWatching = true;
+    const state = store.getState();
+    const unit = activeUnit(state);
+    if (unit?.team === 'ENEMY' && !state.routChoicePending && !state.outcome) {
+      await pace.wait(thresholdMs);
+      if (store.isClosed) return;
+      if (store.getState() !== state) return watch();
+      const data = { thresholdMs, unitId: unit.id, unitName: unit.name, round: state.round };
+      recorder.recordEvent(state, 'ai.turn.stuck', 'Enemy turn exceeded diagnostic watchdog threshold', data);
+    }
+    isWatching = false;
+  };
+  store.subscribe(() => {
+    if (!isWatching) void watch();
+  });
 }
 
 /** The last blow's own follow-ups still settle before the result is read; a battle closed meanwhile hands over nothing. */

@@ -99,8 +99,14 @@ export class BattleStore {
   readonly isCurrent = (turn: Turn): boolean =>
     !this.#isClosed && turn.number === this.#turn.number && !this.#state.outcome && !this.#parts.isHalted();
 
-  /** A pause for the eye, shortened by the battle's speed. A battle without a view answers at once. */
-  readonly wait = (ms: number): Promise<void> => this.#parts.wait(ms);
+  /**
+   * A pause for the eye, shortened by the battle's speed; while the player has a choice to make it lasts until he has made it.
+   * A battle without a view answers at once.
+   */
+  readonly wait = async (ms: number): Promise<void> => {
+    await this.#parts.wait(ms);
+    await this.#whenChosen();
+  };
 
   /** While a net flies or tears, the player's orders are refused and automatic turns wait. */
   get isBusy(): boolean {
@@ -108,6 +114,17 @@ export class BattleStore {
   }
 
   readonly whenIdle = (): Promise<void> => this.#parts.presentation?.whenIdle() ?? Promise.resolve();
+
+  #whenChosen(): Promise<void> {
+    if (!this.#state.routChoicePending) return Promise.resolve();
+    return new Promise((resolve) => {
+      const stop = this.subscribe(() => {
+        if (this.#state.routChoicePending) return;
+        stop();
+        resolve();
+      });
+    });
+  }
 
   #enact<Result>(command: Command<Result>): Result {
     if (this.#isRunning) throw new Error('A battle command was run inside another one');
