@@ -94,26 +94,7 @@ export const checkSiege: Command = (battle) => {
   }
 };
 
-const isSoldier = (unit: CombatUnit): boolean => !unit.isScenarioUnit;
-
-/** The game master's victory: every enemy falls at once. */
-export const winAtOnce: Command = (battle) => {
-  if (battle.view.outcome) return;
-  const units = restoreCharmedTeams(battle.view.units);
-  const victor = units.find((unit) => unit.team === 'PLAYER' && isSoldier(unit) && isActiveUnit(unit));
-  const enemies = units.filter((unit) => unit.team === 'ENEMY' && isSoldier(unit));
-  if (!victor || enemies.length === 0) return;
-  const fallen = new Set(enemies);
-  battle.change((state) => ({
-    ...state,
-    round: Math.max(1, state.round),
-    units: units.map((unit) =>
-      fallen.has(unit) ? { ...unit, isDead: true, hp: 0, killedBy: unit.killedBy ?? victor.id } : unit,
-    ),
-  }));
-  battle.tell(...enemies.map((unit) => ({ type: 'death', hex: unit.combatPos }) as const), { type: 'shake', strength: 'heavy' });
-  finishCombat(battle, true);
-};
+export const isSoldier = (unit: CombatUnit): boolean => !unit.isScenarioUnit;
 
 /** What a finished battle hands to its owner: each side as it was before any charm, without the scenery's people. */
 export interface CombatHandOver {

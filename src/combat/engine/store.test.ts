@@ -5,6 +5,7 @@ import type { CombatState } from '../types';
 import type { Command } from './battle';
 import { endTurn, endTurnWhenIdle, handleEndTurn, handleWait, orderGeneralRetreat } from './commands';
 import type { BattleEvent } from './events';
+import { changeTerrainSeed, winAtOnce } from './gmCommands';
 import { type BattleOptions, createInstantPace, openBattle } from './openBattle';
 import { chaseRoutedEnemies, type CombatHandOver, stopChase } from './outcome';
 import { activeUnit, findUnit } from './units';
@@ -196,5 +197,22 @@ describe('a battle is over', () => {
     store.run(stopChase);
     expect(store.getState().outcome?.victory).toBe(true);
     expect(lines().filter((line) => line.startsWith('敌军全体溃逃'))).toHaveLength(2);
+  });
+});
+
+describe('the game master', () => {
+  it('wins at once, also over those who got away', async () => {
+    const { store, ends } = begin();
+    store.run(changeUnits({ hasEscaped: true }, 'first'));
+    store.run(winAtOnce);
+    await Promise.resolve();
+    expect(ends).toMatchObject([{ victory: true, enemyUnits: [{ isDead: true, hp: 0, killedBy: 'second' }] }]);
+  });
+
+  it('puts other ground under the battle', () => {
+    const { store } = begin(battleOf(units, { terrainSeed: 3 }));
+    store.run(changeTerrainSeed(4.7));
+    const { terrainGrid, terrainSeed } = store.getState();
+    expect([terrainSeed, terrainGrid?.size]).toEqual([4, 721]);
   });
 });
