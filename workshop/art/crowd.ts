@@ -20,7 +20,7 @@ export async function writeCrowd(pictures: PictureTable): Promise<void> {
     .slice(0, 12)
     .map((name) => `${folder}/tk_hair_${name}.png`);
 
-  const { canvas, g } = canvasWith(COLUMNS * 150, 2 * 330 + 40);
+  const { canvas, g } = canvasWith(COLUMNS * 150, 2 * 370 + 10);
   for (let i = 0; i < COLUMNS * 2; i++) {
     const isArmed = i >= COLUMNS;
     const paths = [pick(heads), pick(hair)];
@@ -33,9 +33,9 @@ export async function writeCrowd(pictures: PictureTable): Promise<void> {
       );
     const layers = dressed(paths, pictures);
     const x = (i % COLUMNS) * 150 + 75;
-    const y = isArmed ? 340 : 0;
-    await drawPawn(g, layers, x, y + 110, 420);
-    await drawPawn(g, layers, x, y + 280, 144);
+    const y = isArmed ? 370 : 0;
+    await drawPawn(g, layers, x, y + 150, 420);
+    await drawPawn(g, layers, x, y + 330, 144);
   }
   mkdirSync(`${workshop}/tmp`, { recursive: true });
   writeFileSync(`${workshop}/tmp/crowd.png`, canvas.toBuffer('image/png'));

@@ -40,7 +40,9 @@ export function paintFile(path: string, picture: Picture): void {
 
 /** Files that the game's tables name. Sounds, videos and fonts are other programs' work. */
 export function pathsInTables(): string[] {
-  const texts = readdirSync(tableFolder).map((name) => readFileSync(`${tableFolder}/${name}`, 'utf8'));
+  const texts = readdirSync(tableFolder)
+    .filter((name) => name.endsWith('.csv'))
+    .map((name) => readFileSync(`${tableFolder}/${name}`, 'utf8'));
   const paths = texts.flatMap((text) => text.match(/(?<=\/)(assets|images|audio|videos|fonts)\/[\w./-]+\.\w+/g) ?? []);
   return [...new Set(paths)].sort();
 }

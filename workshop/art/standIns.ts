@@ -1,6 +1,6 @@
 import { GlobalFonts } from '@napi-rs/canvas';
 import { existsSync, readdirSync } from 'node:fs';
-import { C, alpha, curve, line, oval, path2d, rect, type Painting, type Pt, type Shape } from './kit';
+import { C, alpha, curve, line, oval, path2d, readPoints, rect, type Painting, type Points, type Shape } from './kit';
 import { HEAD, TORSO, fits, held, worn, type Fit } from './pawn';
 import type { StandIn } from './pictures';
 
@@ -86,19 +86,7 @@ export const hairOf =
   (hex: string): StandIn =>
   (page) => {
     worn(page, fits.hair, HEAD);
-    flat(
-      page,
-      curve([
-        [98, 190, 1],
-        [110, 80],
-        [250, 8],
-        [392, 80],
-        [402, 176, 1],
-        [330, 90],
-        [180, 96],
-      ]),
-      hex,
-    );
+    flat(page, curve('98,190! 110,80 250,8 392,80 402,176! 330,90 180,96'), hex);
     flat(page, oval(250, -30, 50), hex);
   };
 
@@ -107,44 +95,14 @@ export const bodyOf =
   (page) => {
     worn(page, fits.body, TORSO);
     for (const x of [190, 300]) flat(page, rect(x, 430, 50, 108), C.earth);
-    flat(
-      page,
-      curve([
-        [190, 112, 1],
-        [70, 150],
-        [40, 380, 1],
-        [120, 400, 1],
-        [130, 450, 1],
-        [400, 450, 1],
-        [410, 400, 1],
-        [488, 380, 1],
-        [460, 150],
-        [338, 112, 1],
-      ]),
-      hex,
-    );
+    flat(page, curve('190,112! 70,150 40,380! 120,400! 130,450! 400,450! 410,400! 488,380! 460,150 338,112!'), hex);
   };
 
 export const armourOf =
   (hex: string): StandIn =>
   (page) => {
     worn(page, fits.armour, TORSO);
-    flat(
-      page,
-      curve([
-        [190, 112, 1],
-        [70, 150],
-        [50, 290, 1],
-        [120, 300, 1],
-        [120, 480, 1],
-        [410, 480, 1],
-        [410, 300, 1],
-        [478, 290, 1],
-        [460, 150],
-        [338, 112, 1],
-      ]),
-      hex,
-    );
+    flat(page, curve('190,112! 70,150 50,290! 120,300! 120,480! 410,480! 410,300! 478,290! 460,150 338,112!'), hex);
   };
 
 export const helmetOf =
@@ -152,18 +110,7 @@ export const helmetOf =
   (page) => {
     worn(page, fit, HEAD);
     if (fit === fits.closedHelmet) flat(page, rect(96, 120, 306, 300), hex);
-    flat(
-      page,
-      curve([
-        [80, 180, 1],
-        [100, 60],
-        [250, -10],
-        [400, 60],
-        [420, 180, 1],
-        [250, 140],
-      ]),
-      hex,
-    );
+    flat(page, curve('80,180! 100,60 250,-10 400,60 420,180! 250,140'), hex);
   };
 
 export const shieldOf =
@@ -177,28 +124,17 @@ export const shieldOf =
 
 /** A shaft with a head of the given outline at its top; points in units of the canvas, the hand at (0, 0). */
 export const weaponOf =
-  (hex: string, fit: Fit, top: number, bottom: number, head: Pt[]): StandIn =>
+  (hex: string, fit: Fit, top: number, bottom: number, head: Points): StandIn =>
   (page) => {
     held(page, fit, 'weaponHand', [0, 0], 1);
     flat(page, rect(-2.5, top, 5, bottom - top), C.wood, 2.5);
-    flat(page, curve(head.map(([x, y]) => [x, y + top, 1])), hex, 2.5);
+    flat(page, curve(readPoints(head).map(([x, y]) => [x, y + top, 1])), hex, 2.5);
   };
 
 export const beastOf =
   (hex: string, upright = false): StandIn =>
   (page) => {
-    if (upright)
-      return flat(
-        page,
-        curve([
-          [180, 440, 1],
-          [150, 200],
-          [256, 90],
-          [362, 200],
-          [332, 440, 1],
-        ]),
-        hex,
-      );
+    if (upright) return flat(page, curve('180,440! 150,200 256,90 362,200 332,440!'), hex);
     for (const x of [110, 190, 300, 380]) flat(page, rect(x, 300, 34, 140), hex);
     flat(page, oval(250, 270, 180, 76), hex);
     flat(page, oval(420, 200, 66, 54), hex);

@@ -1,14 +1,14 @@
-import { C, type Pt } from '../kit';
+import { C, type Points } from '../kit';
 import { fits, type Fit } from '../pawn';
 import { family } from '../pictures';
 import { weaponOf } from '../standIns';
 
-const axe: Pt[] = [[0, 6], [-40, 0], [-46, 40], [0, 32]]; // prettier-ignore
-const hammer: Pt[] = [[-20, 0], [20, 0], [20, 24], [-20, 24]]; // prettier-ignore
-const mace: Pt[] = [[-8, 0], [8, 0], [10, 44], [-10, 44]]; // prettier-ignore
-const flail: Pt[] = [[-3, 0], [30, 20], [34, 50], [22, 52], [20, 26]]; // prettier-ignore
+const axe: Points = '0,6 -40,0 -46,40 0,32';
+const hammer: Points = '-20,0 20,0 20,24 -20,24';
+const mace: Points = '-8,0 8,0 10,44 -10,44';
+const flail: Points = '-3,0 30,20 34,50 22,52 20,26';
 
-const kind = (hex: string, fit: Fit, head: Pt[]) => ({
+const kind = (hex: string, fit: Fit, head: Points) => ({
   size: [512, 512] as const,
   standIn: weaponOf(hex, fit, fit === fits.long ? -150 : -96, fit === fits.long ? 70 : 26, head),
   sprite: { kind: 'equipment', fit } as const,

@@ -1,12 +1,12 @@
-import { C, type Pt } from '../kit';
+import { C, type Points } from '../kit';
 import { fits } from '../pawn';
 import { family } from '../pictures';
 import { weaponOf } from '../standIns';
 
-const spear: Pt[] = [[0, 0], [9, 22], [0, 36], [-9, 22]]; // prettier-ignore
-const hook: Pt[] = [[0, 0], [6, 26], [2, 44], [-46, 34], [-4, 26]]; // prettier-ignore
+const spear: Points = '0,0 9,22 0,36 -9,22';
+const hook: Points = '0,0 6,26 2,44 -46,34 -4,26';
 
-const kind = (head: Pt[]) => ({
+const kind = (head: Points) => ({
   size: [512, 512] as const,
   standIn: weaponOf(C.bronze, fits.long, -160, 70, head),
   sprite: { kind: 'equipment', fit: fits.long } as const,

@@ -5,21 +5,13 @@ import { weaponOf } from '../standIns';
 
 const bow = (page: Painting) => {
   held(page, fits.bow, 'bowHand', [0, 0], 1);
-  page.ink(line([-20, -75], [0, 0], [-20, 75]), 8, { hex: C.wood, head: 1, tail: 1 });
-  page.ink(line([-20, -75], [-20, 75]), 2);
+  page.ink(line('-20,-75 0,0 -20,75'), 8, { hex: C.wood, head: 1, tail: 1 });
+  page.ink(line('-20,-75 -20,75'), 2);
 };
 const crossbow = (page: Painting) => {
   held(page, fits.bow, 'bowHand', [28, -4], 1);
-  page.form(
-    curve([
-      [-54, -5, 1],
-      [54, -5, 1],
-      [54, 5, 1],
-      [-54, 5, 1],
-    ]),
-    { ramp: new Uint8Array(768).fill(90), line: 2 },
-  );
-  page.ink(line([30, -44], [44, 0], [30, 44]), 8, { hex: C.wood, head: 1, tail: 1 });
+  page.form(curve('-54,-5! 54,-5! 54,5! -54,5!'), { ramp: new Uint8Array(768).fill(90), line: 2 });
+  page.ink(line('30,-44 44,0 30,44'), 8, { hex: C.wood, head: 1, tail: 1 });
 };
 const kind = (standIn: typeof bow) => ({
   size: [512, 512] as const,
@@ -28,7 +20,7 @@ const kind = (standIn: typeof bow) => ({
 });
 const thrown = {
   size: [512, 512] as const,
-  standIn: weaponOf(C.steel, fits.oneHanded, -90, 40, [[0, 0], [7, 18], [0, 28], [-7, 18]]), // prettier-ignore
+  standIn: weaponOf(C.steel, fits.oneHanded, -90, 40, '0,0 7,18 0,28 -7,18'),
   sprite: { kind: 'equipment', fit: fits.oneHanded } as const,
 };
 const folder = 'assets/combat-pawns/three-kingdoms-v1/weapons';

@@ -1,5 +1,5 @@
 import { C, mix, ramp, type Ramp } from './colour';
-import { line, type Pt, type Shape } from './shapes';
+import { line, type PointList, type Pt, type Shape } from './shapes';
 
 export interface Mat {
   ramp: Ramp;
@@ -40,7 +40,7 @@ export interface Relief {
   ry?: number;
   even?: boolean;
 }
-export const ridge = (h: number, w: number, ...points: Pt[]): Relief => ({ at: line(...points), w, h });
+export const ridge = (h: number, w: number, ...points: PointList): Relief => ({ at: line(...points), w, h });
 export const bump = (h: number, x: number, y: number, rx: number, ry = rx): Relief => ({ at: [x, y], w: rx, ry, h });
 
 type Changes = Partial<Mat>;

@@ -3,13 +3,26 @@ import { clamp, lerp } from './numbers';
 
 /** [x, y] or [x, y, 1]: a third value of 1 marks a sharp corner. */
 export type Pt = number[];
+/** Points may be written as a text: '120,80 200,96! 240,130', where "!" marks a sharp corner. */
+export type Points = string | Pt[];
+const readPoint = (text: string): Pt => {
+  const [x, y] = text.split(',').map(parseFloat);
+  return text.endsWith('!') ? [x, y, 1] : [x, y];
+};
+export const readPoints = (points: Points): Pt[] =>
+  typeof points === 'string' ? points.trim().split(/\s+/).map(readPoint) : points;
+/** Points one by one, or all in one. */
+export type PointList = [Points] | Pt[];
+const readList = (list: PointList): Pt[] => (list.length === 1 ? readPoints(list[0] as Points) : (list as Pt[]));
+
 export interface Shape {
   p: Pt[];
   closed: boolean;
 }
 
 /** A smooth curve through the points, closed unless told otherwise. */
-export function curve(points: Pt[], closed = true): Shape {
+export function curve(source: Points, closed = true): Shape {
+  const points = readPoints(source);
   const n = points.length;
   const out: Pt[] = [];
   const at = (i: number) => (closed ? points[(i + n) % n] : points[clamp(i, 0, n - 1)]);
@@ -42,8 +55,8 @@ export function curve(points: Pt[], closed = true): Shape {
   return { p: out, closed };
 }
 
-export const line = (...points: Pt[]): Shape => curve(points, false);
-export const poly = (...points: Pt[]): Shape => curve(points.map((p) => [p[0], p[1], 1]));
+export const line = (...points: PointList): Shape => curve(readList(points), false);
+export const poly = (...points: PointList): Shape => curve(readList(points).map(([x, y]) => [x, y, 1]));
 export const rect = (x: number, y: number, w: number, h: number): Shape => poly([x, y], [x + w, y], [x + w, y + h], [x, y + h]);
 
 export function oval(cx: number, cy: number, rx: number, ry = rx, turn = 0): Shape {

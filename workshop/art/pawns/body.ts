@@ -1,5 +1,6 @@
 import {
   C,
+  readPoints,
   band,
   bronze,
   cloth,
@@ -67,14 +68,7 @@ function arm(page: Painting, side: -1 | 1, shirt: (relief: Relief[], tone: numbe
   const hand: Pt = [x(193), side < 0 ? 379 : 368];
   const wrist: Pt = [x(190), hand[1] - 40];
   page.form(band(line([x(196), 290], wrist, hand), [46, 36, 34], false), skin(C.skin, { line: 8, tone }));
-  const palm: Pt[] = [
-    [-24, -22],
-    [16, -24],
-    [26, 0],
-    [18, 26],
-    [-12, 28],
-    [-26, 8],
-  ];
+  const palm = readPoints('-24,-22 16,-24 26,0 18,26 -12,28 -26,8');
   page.form(curve(palm.map(([dx, dy]) => [hand[0] + dx, hand[1] + dy])), skin(C.skin, { line: 8, tone }));
   for (const k of [-8, 4, 15]) page.ink(line([hand[0] - 4, hand[1] + k], [hand[0] + 20, hand[1] + k - 3]), 4, { alpha: 0.7 });
   const sleeve: Pt[] = [
@@ -100,29 +94,17 @@ function arm(page: Painting, side: -1 | 1, shirt: (relief: Relief[], tone: numbe
 
 /** Cross-over collar, wearer's left over right. */
 export function collar(page: Painting, hex: string, trim: string, width = 34): void {
-  const under = line([212, 84], [226, 128], [266, 176], [310, 214]);
-  const over = line([324, 82], [312, 128], [268, 180], [190, 256], [146, 330]);
+  const under = line('212,84 226,128 266,176 310,214');
+  const over = line('324,82 312,128 268,180 190,256 146,330');
   page.form(band(under, [width * 0.8, width, width]), cloth(hex));
-  page.ink(line([222, 90], [236, 126], [272, 168]), 3.5, { hex: trim });
+  page.ink(line('222,90 236,126 272,168'), 3.5, { hex: trim });
   page.form(band(over, [width * 0.8, width, width, width]), cloth(hex));
-  page.ink(line([314, 90], [303, 124], [261, 172], [183, 250], [138, 324]), 3.5, { hex: trim, head: 0.8, tail: 0.8 });
+  page.ink(line('314,90 303,124 261,172 183,250 138,324'), 3.5, { hex: trim, head: 0.8, tail: 0.8 });
 }
 
 /** The back of a collar, seen through the neck opening; the neck of the head lies over it. */
 export const nape = (page: Painting, hex: string) =>
-  page.form(
-    curve([
-      [196, 122],
-      [206, 74],
-      [266, 58],
-      [328, 74],
-      [340, 122],
-      [304, 152],
-      [268, 162],
-      [230, 152],
-    ]),
-    cloth(hex, { tone: -0.2, line: 7 }),
-  );
+  page.form(curve('196,122 206,74 266,58 328,74 340,122 304,152 268,162 230,152'), cloth(hex, { tone: -0.2, line: 7 }));
 
 export function belt(page: Painting, y: number, left: number, right: number, m: Mat, height = 34): void {
   page.form(band(line([left, y], [264, y + 20], [right, y - 2]), height), m);
@@ -148,35 +130,16 @@ export function body(page: Painting, { shirt, trousers, trim }: Clothes): void {
   const linen = (relief: Relief[], tone = 0) => cloth(shirt, { line: 9, relief, tone });
   arm(page, 1, linen);
   arm(page, -1, linen);
-  const trunk: Pt[] = [
-    [206, 108],
-    [156, 128],
-    [126, 172],
-    [136, 250],
-    [150, 320],
-    [146, 372],
-    [130, 430, 1],
-    [196, 444],
-    [262, 448],
-    [330, 442],
-    [398, 426, 1],
-    [380, 372],
-    [376, 320],
-    [392, 244],
-    [402, 172],
-    [376, 128],
-    [328, 106],
-    [300, 150],
-    [268, 164],
-    [236, 150],
-  ];
+  const trunk =
+    readPoints(`206,108 156,128 126,172 136,250 150,320 146,372 130,430! 196,444 262,448 330,442 398,426! 380,372 376,320
+    392,244 402,172 376,128 328,106 300,150 268,164 236,150`);
   const folds = [
-    ridge(16, 13, [190, 200], [206, 280], [190, 350]),
-    ridge(-12, 10, [338, 190], [326, 280], [340, 350]),
-    ridge(10, 12, [282, 240], [274, 300], [288, 350]),
-    ridge(-9, 9, [216, 376], [204, 440]),
-    ridge(9, 9, [252, 376], [250, 440]),
-    ridge(-9, 9, [312, 376], [326, 436]),
+    ridge(16, 13, '190,200 206,280 190,350'),
+    ridge(-12, 10, '338,190 326,280 340,350'),
+    ridge(10, 12, '282,240 274,300 288,350'),
+    ridge(-9, 9, '216,376 204,440'),
+    ridge(9, 9, '252,376 250,440'),
+    ridge(-9, 9, '312,376 326,436'),
   ];
   page.form(curve(trunk), cloth(shirt, { line: 9, round: 80, relief: folds }));
   collar(page, trim, C.bone, 28);

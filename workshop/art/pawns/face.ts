@@ -1,5 +1,5 @@
-import { C, band, bump, curve, hairRamp, lerp, line, mix, oval, ramp, ridge, rng, skin, step } from '../kit';
-import type { Painting, Pt, Relief } from '../kit';
+import { C, band, bump, curve, hairRamp, lerp, line, mix, oval, ramp, readPoints, ridge, rng, skin, step } from '../kit';
+import type { Painting, Points, Pt, Relief } from '../kit';
 
 /**
  * One parametric face in three-quarter view. Every head shares its measures, so hair, helmets and beards always fit:
@@ -41,7 +41,8 @@ export interface Face {
   beard?: Beard;
   /** What nobody else has: scars, stains, a cloth over an eye. */
   marks?: (page: Painting, place: Place) => void;
-  dead?: boolean;
+  /** A fallen man's eyes are shut and his mouth is open; one who walks again stares and bares his teeth. */
+  dead?: 'fallen' | 'walking';
 }
 export interface Beard {
   hex: string;
@@ -87,22 +88,12 @@ function neck(page: Painting, { neck: width = 1 }: Face, { hex, dark }: Tones): 
       tone: -0.06,
       bulge: 0.7,
       line: 10,
-      relief: [ridge(7, 14, [190, 370], [220, 440], [250, 505]), ridge(5, 12, [330, 380], [302, 440], [272, 505])],
+      relief: [ridge(7, 14, '190,370 220,440 250,505'), ridge(5, 12, '330,380 302,440 272,505')],
     }),
   );
-  page.inside(
-    curve([
-      [150, 330],
-      [150, 420],
-      [230, 452],
-      [300, 446],
-      [370, 400],
-      [370, 330],
-    ]),
-    () => {
-      page.glaze(oval(262, 350, 130, 84), 0, dark, 0.62, 16);
-    },
-  );
+  page.inside(curve('150,330 150,420 230,452 300,446 370,400 370,330'), () => {
+    page.glaze(oval(262, 350, 130, 84), 0, dark, 0.62, 16);
+  });
 }
 
 function ear(page: Painting, { ears = 1 }: Face, place: Place, { hex, dark }: Tones): void {
@@ -139,31 +130,17 @@ function features({ age = 0, hollow = 0.15, nose = 1, noseLen = 0, bend = 0, hoo
     ridge(-2 - 5 * age, 8, place(328, 280), place(344, 302), place(346, 332)),
   ];
   if (hollow < 0) relief.push(bump(-12 * hollow, 176, 316, 36, 34), bump(-10 * hollow, 366, 312, 22, 30));
-  for (let i = 0; i < 3 && age > 0.3; i++)
+  const lines = age > 0.3 ? 3 : 0;
+  for (let i = 0; i < lines; i++)
     relief.push({ at: line([190 + i * 6, 96 + i * 24], [270, 88 + i * 25], [350 - i * 4, 98 + i * 24]), w: 5, h: -5 * age });
   return relief;
 }
 
 function skull(page: Painting, face: Face, place: Place, { hex, dark, warm }: Tones): void {
   const { hollow = 0.15, scalp = C.ink, scalpAlpha = 0.66 } = face;
-  const points: Pt[] = [
-    [248, 26],
-    [336, 46],
-    [388, 112],
-    [396, 176],
-    [388, 214],
-    [393, 252],
-    [380, 312],
-    [346, 370],
-    [308, 402],
-    [262, 402],
-    [206, 374],
-    [156, 318],
-    [132, 250],
-    [120, 190],
-    [116, 122],
-    [160, 54],
-  ];
+  const points =
+    readPoints(`248,26 336,46 388,112 396,176 388,214 393,252 380,312 346,370 308,402 262,402 206,374 156,318 132,250 120,190
+    116,122 160,54`);
   const outline = curve(points.map(([x, y]) => (y < 130 ? [x, y] : place(x, y))));
   page.form(outline, skin(hex, { bulge: 0.62, round: 92, relief: features(face, place), line: 0 }));
   page.inside(outline, () => {
@@ -187,20 +164,7 @@ function skull(page: Painting, face: Face, place: Place, { hex, dark, warm }: To
     page.glaze(oval(362, 268, 20, 20), 0, warm, 0.26, 14);
     page.glaze(oval(298, 280, 18, 12), 0, warm, 0.34, 10);
     // shaved scalp, so that no hair style shows a bare gap
-    const shaved = curve([
-      [90, 10],
-      [420, 10],
-      [420, 150],
-      [384, 170],
-      [372, 118],
-      [300, 80],
-      [220, 86],
-      [176, 122],
-      [168, 176, 1],
-      [150, 196],
-      [146, 244],
-      [90, 240],
-    ]);
+    const shaved = curve('90,10 420,10 420,150 384,170 372,118 300,80 220,86 176,122 168,176! 150,196 146,244 90,240');
     if (scalpAlpha) page.glaze(shaved, 0, scalp, scalpAlpha, 4);
   });
   page.contour(outline, 11.5);
@@ -222,7 +186,7 @@ function eye(page: Painting, face: Face, [cx, width, side]: readonly [number, nu
     [cx - side * 14, cy + low],
   ]);
   page.glaze(oval(cx, cy - 4, width + 8, 18), 0, dark, 0.38, 9);
-  if (dead) {
+  if (dead === 'fallen') {
     const shut = line([inner, cy + 2], [cx, cy + 9], [outer, cy]);
     page.form(almond, skin(hex, { tone: -0.06, line: 0 }));
     page
@@ -232,8 +196,11 @@ function eye(page: Painting, face: Face, [cx, width, side]: readonly [number, nu
   }
   page.form(almond, { ...skin(mix(C.bone, hex, 0.22)), bulge: 0.2, line: 0, rim: 0.1 });
   page.inside(almond, () => {
-    page.form(oval(cx + 5, cy - 1, 12.5, 13), { ramp: ramp('#3b2415'), bulge: 0.3, line: 0 });
-    page.form(oval(cx + 5, cy - 1, 7, 7.5), { ramp: ramp(C.ink), bulge: 0, line: 0 });
+    if (dead) page.form(oval(cx + 5, cy - 1, 4), { ramp: ramp(C.soot), bulge: 0, line: 0 });
+    else {
+      page.form(oval(cx + 5, cy - 1, 12.5, 13), { ramp: ramp('#3b2415'), bulge: 0.3, line: 0 });
+      page.form(oval(cx + 5, cy - 1, 7, 7.5), { ramp: ramp(C.ink), bulge: 0, line: 0 });
+    }
     page.ink(line([inner, cy - up + 1], [cx, cy - up - 2 + lid * 6], [outer, cy - up + 4]), 9 + lid * 4, {
       hex: dark,
       alpha: 0.75,
@@ -285,9 +252,7 @@ function brows(page: Painting, { browTilt = 6, brow = 1, browHex = C.ink }: Face
     16,
   );
   if (browTilt <= 5) return;
-  page
-    .ink(line([276, 176], [279, 192]), 4.5, { hex: dark, alpha: 0.6 })
-    .ink(line([292, 176], [291, 190]), 4.5, { hex: dark, alpha: 0.5 });
+  page.ink(line('276,176 279,192'), 4.5, { hex: dark, alpha: 0.6 }).ink(line('292,176 291,190'), 4.5, { hex: dark, alpha: 0.5 });
 }
 
 function nose(page: Painting, { nose: width = 1, noseLen: y = 0, bend = 0, hook = 0 }: Face, { dark }: Tones): void {
@@ -322,7 +287,30 @@ function mouth(page: Painting, face: Face, { hex, dark }: Tones): void {
       [x(262), y + 26],
     ]);
     page.form(gap, { ramp: ramp('#2a1416'), line: 8, bulge: 0.2 });
-    page.ink(line([x(260), y + 3], [290, y - 2], [x(318), y + 3]), 6, { hex: C.hemp });
+    page.inside(gap, () => {
+      for (let i = 0; i < (dead === 'walking' ? 6 : 4); i++) {
+        const left = 258 + i * 12;
+        page.form(
+          curve([
+            [left, y - 10, 1],
+            [left + 11, y - 10, 1],
+            [left + 10, y + 7],
+            [left + 1, y + 7],
+          ]),
+          skin(C.hemp, { line: 3 }),
+        );
+        if (dead === 'walking' && i % 3)
+          page.form(
+            curve([
+              [left, y + 40, 1],
+              [left + 11, y + 40, 1],
+              [left + 10, y + 20],
+              [left + 1, y + 21],
+            ]),
+            skin(C.hemp, { line: 3 }),
+          );
+      }
+    });
     return;
   }
   const upper: Pt[] = [
@@ -346,7 +334,8 @@ function wrinkles(page: Painting, { age = 0 }: Face, place: Place, { dark }: Ton
   page.ink(line(place(256, 284), place(236, 306), place(233, 334)), 6, faint);
   page.ink(line(place(330, 284), place(346, 304), place(346, 330)), 6, faint);
   for (let i = 0; i < 3; i++) page.ink(line([170, 206 + i * 8], [152, 202 + i * 13]), 4, { hex: dark, alpha: 0.7 * age });
-  for (let i = 0; i < 3 && age > 0.5; i++)
+  const furrows = age > 0.5 ? 3 : 0;
+  for (let i = 0; i < furrows; i++)
     page.ink(line([196 + i * 6, 98 + i * 24], [270, 90 + i * 25], [346 - i * 4, 100 + i * 24]), 4.5, {
       hex: dark,
       alpha: 0.6 * age,
@@ -401,9 +390,9 @@ export function head(page: Painting, face: Face): void {
 
 /** Marks that tell a man from all others. */
 export const scar =
-  (...points: Pt[]) =>
+  (points: Points) =>
   (page: Painting, place: Place): void => {
-    const path = line(...points.map(([x, y]) => place(x, y)));
+    const path = line(readPoints(points).map(([x, y]) => place(x, y)));
     page.ink(path, 16, { hex: '#7a3a30', alpha: 0.8, head: 0.2 }).ink(path, 7, { hex: '#ecb8a0', alpha: 0.95, head: 0.2 });
   };
 
@@ -479,10 +468,10 @@ export const stain =
 
 /** Broad brush strokes of war paint. */
 export const paintStrokes =
-  (hex: string, ...strokes: Pt[][]) =>
+  (hex: string, ...strokes: Points[]) =>
   (page: Painting, place: Place): void => {
     for (const points of strokes)
-      page.ink(line(...points.map(([x, y]) => place(x, y))), 17, { hex, alpha: 0.78, head: 0.7, tail: 0.3, rough: 0.5 });
+      page.ink(line(readPoints(points).map(([x, y]) => place(x, y))), 17, { hex, alpha: 0.78, head: 0.7, tail: 0.3, rough: 0.5 });
   };
 
 export const all =

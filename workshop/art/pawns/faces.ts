@@ -44,19 +44,7 @@ export const rolledFaces = {
     long: 8,
     eye: 1.3,
     hollow: 0.6,
-    marks: paintStrokes(
-      C.soot,
-      [
-        [176, 242],
-        [214, 250],
-        [246, 242],
-      ],
-      [
-        [322, 242],
-        [348, 248],
-        [376, 238],
-      ],
-    ),
+    marks: paintStrokes(C.soot, '176,242 214,250 246,242', '322,242 348,248 376,238'),
   },
   broad_guard: { skin: ruddy, cheeks: 1.05, jaw: 1.22, neck: 1.2, brow: 1.4, nose: 1.25, hollow: 0, marks: stubble(1.3) },
   scarred: {
@@ -64,7 +52,7 @@ export const rolledFaces = {
     jaw: 1.02,
     brow: 1.2,
     browTilt: 9,
-    marks: all(stubble(0.6), scar([170, 224], [206, 268], [238, 300], [262, 352])),
+    marks: all(stubble(0.6), scar('170,224 206,268 238,300 262,352')),
   },
   frontier: {
     skin: mix(ruddy, dark, 0.35),
@@ -106,24 +94,7 @@ export const rolledFaces = {
     lips: 1.4,
     eye: 1.15,
     browTilt: 0,
-    marks: paintStrokes(
-      C.indigo,
-      [
-        [160, 262],
-        [196, 270],
-        [230, 262],
-      ],
-      [
-        [164, 290],
-        [198, 298],
-        [230, 290],
-      ],
-      [
-        [284, 372],
-        [286, 384],
-        [288, 396],
-      ],
-    ),
+    marks: paintStrokes(C.indigo, '160,262 196,270 230,262', '164,290 198,298 230,290', '284,372 286,384 288,396'),
   },
   rough_stern: { skin: tanned, hollow: 0.9, jaw: 1.1, brow: 1.5, browTilt: 13, mouth: -10, eye: 0.8, marks: stubble(1.7) },
   new_scarred_veteran: {
@@ -166,19 +137,7 @@ export const rolledFaces = {
     eye: 1.15,
     browTilt: 7,
     brow: 1.1,
-    marks: paintStrokes(
-      C.cinnabar,
-      [
-        [164, 250],
-        [210, 258],
-        [262, 244],
-      ],
-      [
-        [316, 246],
-        [348, 254],
-        [384, 242],
-      ],
-    ),
+    marks: paintStrokes(C.cinnabar, '164,250 210,258 262,244', '316,246 348,254 384,242'),
   },
   new_sly_bandit: {
     skin: sallow,
@@ -240,7 +199,7 @@ export const rolledFaces = {
     jaw: 0.96,
     slant: -6,
     browTilt: -3,
-    marks: all(stubble(0.8, brown), scar([310, 312], [326, 346], [322, 384])),
+    marks: all(stubble(0.8, brown), scar('310,312 326,346 322,384')),
   },
   weird_pocked: { skin: ruddy, hollow: 0.4, jaw: 1.04, brow: 0.9, marks: pocks(44) },
   weird_jowls: {
@@ -260,11 +219,7 @@ export const rolledFaces = {
     skin: tanned,
     jaw: 1.04,
     browTilt: 10,
-    marks: all(
-      scar([184, 120], [214, 176], [226, 262], [220, 316]),
-      scar([386, 216], [346, 262], [312, 312]),
-      scar([226, 372], [262, 352], [296, 384]),
-    ),
+    marks: all(scar('184,120 214,176 226,262 220,316'), scar('386,216 346,262 312,312'), scar('226,372 262,352 296,384')),
   },
   weird_bulbous: {
     skin: ruddy,
@@ -308,17 +263,7 @@ export const rolledFaces = {
     brow: 1.2,
     marks: (page, place) => {
       stubble(1)(page, place);
-      page.form(
-        curve([
-          [226, 228, 1],
-          [296, 218],
-          [366, 230, 1],
-          [362, 256, 1],
-          [298, 250],
-          [230, 254, 1],
-        ]),
-        { ...skin(C.bone), line: 7, bulge: 0.5 },
-      );
+      page.form(curve('226,228! 296,218 366,230! 362,256! 298,250 230,254!'), { ...skin(C.bone), line: 7, bulge: 0.5 });
     },
   },
   weird_smirk: {
@@ -359,7 +304,7 @@ export const rolledFaces = {
     browTilt: 4,
     marks: (page) => {
       page.form(oval(214, 208, 44, 30), { ...skin(mix(C.skin, C.plum, 0.55)), line: 0, bulge: 1 });
-      page.ink(line([180, 212], [214, 220], [248, 212]), 9, { head: 0.5, tail: 0.4 });
+      page.ink(line('180,212 214,220 248,212'), 9, { head: 0.5, tail: 0.4 });
       stain(246, 344, 18, 14, C.cinnabar, 0.7)(page);
     },
   },

@@ -49,17 +49,9 @@ export function fist(page: Painting, turn: 1 | -1): void {
   page.g.translate(256, 256);
   page.g.scale(turn, 1);
   page.g.translate(-256, -256);
-  const hand = curve([
-    [150, 150],
-    [300, 120],
-    [390, 180],
-    [400, 300],
-    [330, 390],
-    [190, 380],
-    [130, 290],
-  ]);
-  page.form(hand, { ...bronze(), ramp: cloth('#6b4630').ramp, gloss: 0, patina: 0, wear: 0.3, line: 26 });
-  const fingers = line([176, 176], [166, 240], [170, 300], [190, 350]);
+  const hand = curve('150,150 300,120 390,180 400,300 330,390 190,380 130,290');
+  page.form(hand, { ...bronze(), ramp: cloth('#8a5c3a').ramp, gloss: 0, patina: 0, wear: 0.3, line: 26 });
+  const fingers = line('176,176 166,240 170,300 190,350');
   for (const t of [0.02, 0.34, 0.66, 0.98]) {
     const { x, y } = along(fingers, t);
     page.form(
@@ -72,7 +64,7 @@ export function fist(page: Painting, turn: 1 | -1): void {
         [x - 48, y + 24],
       ]),
       {
-        ...cloth(C.skinDark, { bulge: 0.9, rim: 0.2 }),
+        ...cloth(C.skin, { bulge: 0.9, rim: 0.2 }),
         line: glove.line * 0.7,
       },
     );
