@@ -8,7 +8,7 @@ const gate = { size: [720, 840], standIn: block(C.lacquer, '门', 0.9) } as cons
 
 export const pictures = {
   ...family(
-    'assets/combat-siege-objects-v1',
+    'assets/maps/combat-siege-objects-v1',
     { ...wall, size: [256, 256] },
     {
       CITY_WALL: 'piece of city wall',
@@ -18,7 +18,7 @@ export const pictures = {
       SIEGE_GARRISON_PLATFORM_V2: 'wooden platform of the garrison',
     },
   ),
-  ...family('assets/combat-siege-objects-v1', object, {
+  ...family('assets/maps/combat-siege-objects-v1', object, {
     SIEGE_GARRISON_SPEAR_RACK_V2: 'spear rack',
     SIEGE_GARRISON_FLAG_V2: 'flag',
     SIEGE_GARRISON_FLAG_SPEARS_V2: 'flag with spears',
@@ -38,7 +38,7 @@ export const pictures = {
     SIEGE_MILITARY_BANNER_LOOP: { shows: 'banner waving: 2 x 2 frames, left to right, then down, 180 ms', size: [512, 512] },
     SIEGE_UNUSED: 'one picture for all objects that no map places',
   }),
-  ...family('assets/siege-city-interior-v1/military-defense', object, {
+  ...family('assets/maps/siege-city-interior-v1/military-defense', object, {
     siege_fire_brazier_loop_2x2: { shows: 'burning brazier: 2 x 2 frames, 140 ms; foot at 50 %, 96.9 %', size: [512, 512] },
   }),
   ...family('assets/maps/combat-siege-border-v9', gate, {
@@ -47,15 +47,15 @@ export const pictures = {
     city_gate_breached_left_no_hinge_v9: 'the same gate broken open, same frame',
   }),
   ...family(
-    'assets/combat-siege-v3',
+    'assets/maps/combat-siege-v3',
     { ...gate, size: [512, 512] },
     {
       city_gate_closed_v3: 'older gate, closed',
       city_gate_breached_v3: 'older gate, broken open',
     },
   ),
-  ...family('assets/combat-siege-v1', { ...object, size: [512, 424] }, { siege_ram: 'covered ram, pointing right' }),
-  ...family('assets/siege-city-boundary-v1', wall, {
+  ...family('assets/maps/combat-siege-v1', { ...object, size: [512, 424] }, { siege_ram: 'covered ram, pointing right' }),
+  ...family('assets/maps/siege-city-boundary-v1', wall, {
     siege_wall_straight_nw_se: 'straight wall',
     siege_wall_straight_ne_sw: 'straight wall, other direction',
     siege_wall_corner_inner_s: 'inner corner',

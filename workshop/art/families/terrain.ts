@@ -15,7 +15,7 @@ const size = [256, 256] as const;
 const grounds: PictureTable = Object.fromEntries(
   Object.entries(means).flatMap(([kind, colours]) =>
     colours.map((hex, i) => {
-      const path = `assets/combat-ground-warring-v1/ground_256/${kind}${i ? `_0${i + 1}` : ''}.png`;
+      const path = `assets/maps/combat-ground-warring-v1/ground_256/${kind}${i ? `_0${i + 1}` : ''}.png`;
       return [path, { shows: `${kind.toLowerCase()}, mean colour ${hex}`, size, standIn: filled(hex) }];
     }),
   ),
@@ -27,7 +27,7 @@ const tuft = { size, standIn: patch(C.ochre, true) };
 export const pictures = {
   ...grounds,
   ...family(
-    'assets/combat-plains-layered-v4/base_256',
+    'assets/maps/combat-plains-layered-v4/base_256',
     { size, standIn: filled('#4a6b30') },
     {
       PLAINS_BASE_01: base('#4a6b30'),
@@ -37,7 +37,7 @@ export const pictures = {
     },
   ),
   ...family(
-    'assets/combat-snow-layered-v1/base_256',
+    'assets/maps/combat-snow-layered-v1/base_256',
     { size, standIn: filled('#d5dee3') },
     {
       SNOW_BASE_01: base('#d5dee3'),
@@ -47,7 +47,7 @@ export const pictures = {
     },
   ),
   ...family(
-    'assets/combat-siege-ground-v1',
+    'assets/maps/combat-siege-ground-v1',
     { size, standIn: filled(C.ash) },
     {
       SIEGE_MUD: { shows: 'cart tracks, sparse grass', standIn: filled('#89844f') },
@@ -59,19 +59,19 @@ export const pictures = {
     },
   ),
   ...family(
-    'assets/combat-cliff-earth-v1',
+    'assets/maps/combat-cliff-earth-v1',
     { size: [512, 256], standIn: filled('#9c7f5f') },
     {
       EARTH_BANK: 'earth cliff, repeats left to right, top edge lighter, foot darker, mean colour #9c7f5f',
     },
   ),
-  ...family('assets/combat-plains-layered-v4/decor_256', tuft, {
+  ...family('assets/maps/combat-plains-layered-v4/decor_256', tuft, {
     DRY_GRASS_A: 'upright tuft of dry grass, side view',
     DRY_GRASS_B: 'another',
     LOW_WEEDS_A: 'low weeds, side view',
     STUBBLE_A: 'stubble, side view',
   }),
-  ...family('assets/combat-plains-layered-v4/decor_256', flat, {
+  ...family('assets/maps/combat-plains-layered-v4/decor_256', flat, {
     TRAMPLED_PATCH_A: 'trampled patch, from above',
     PEBBLES_A: 'pebbles, from above',
     PEBBLES_B: 'other pebbles',
@@ -84,7 +84,7 @@ export const pictures = {
     DEAD_BRANCH_A: 'dead branch lying',
   }),
   ...family(
-    'assets/combat-snow-layered-v1/decor_256',
+    'assets/maps/combat-snow-layered-v1/decor_256',
     { size, standIn: patch(C.bone, true) },
     {
       SNOW_DRIFT_01: 'snow drift, side view',
@@ -93,7 +93,7 @@ export const pictures = {
       SNOW_STUMP_01: 'stump in snow, side view',
     },
   ),
-  ...family('assets/combat-snow-layered-v1/decor_256', flat, {
+  ...family('assets/maps/combat-snow-layered-v1/decor_256', flat, {
     SNOW_THAW_PATCH_01: 'thawed patch, from above',
     SNOW_THAW_PATCH_02: 'another',
   }),
