@@ -79,3 +79,9 @@ export function tileEnvironment(tile: WorldTile = missingTile, tiles: readonly W
   if (tile.environment) return tile.environment;
   return isBuiltTile(tile) ? inferTileEnvironment(tile, tiles, mapSize) : legacyTileEnvironment(tile, mapSize);
 }
+
+/** The one word by which a tile and a battlefield are known. */
+export function terrainTypeFromEnvironment({ relief, vegetation, groundType }: TileEnvironment): string {
+  if (relief === 'MOUNTAIN') return 'MOUNTAIN';
+  return vegetation === 'FOREST' ? 'FOREST' : groundType;
+}

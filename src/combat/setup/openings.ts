@@ -1,0 +1,88 @@
+import { clamp } from '../../data/numbers';
+import { cell, integer, number, optionalNumber, readTable, text, type RecordOf } from '../../data/table/schema';
+import { toNumberOr } from '../../data/table/cells';
+import { isActiveUnit } from '../rules/footprint';
+import { hexDistance } from '../rules/hex';
+import type { CombatUnit, Team } from '../types';
+
+/** Battles that begin in their middle: where everyone stands, how worn he is, and who is next. */
+
+const whole = cell((raw) => Math.trunc(toNumberOr(raw, 0)) + 0);
+
+const slotSchema = {
+  openingMode: text(),
+  team: text(),
+  slotIndex: integer(0, { min: 0 }),
+  q: whole,
+  r: whole,
+  /** The share of his hit points that somebody has lost already. */
+  damageRatio: number(0, { min: 0, max: 0.95 }),
+  fatigueAdd: integer(0, { min: 0 }),
+  /** The lower, the earlier. */
+  turnOrderPriority: optionalNumber(),
+};
+
+export type GmOpeningSlot = RecordOf<typeof slotSchema>;
+
+const byModeTeamAndIndex = (a: GmOpeningSlot, b: GmOpeningSlot): number =>
+  compareText(a.openingMode, b.openingMode) || compareText(a.team, b.team) || a.slotIndex - b.slotIndex;
+const compareText = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
+
+export const gmOpeningSlots: readonly GmOpeningSlot[] = readTable('gm_opening_slots', slotSchema, ['openingMode', 'team'])
+  .filter(({ team }) => team === 'PLAYER' || team === 'ENEMY')
+  .sort(byModeTeamAndIndex);
+
+/** The mode's name as the table writes it, or null when no opening is called so. */
+export function findOpeningMode(name = ''): string | null {
+  const mode = name.trim().toUpperCase();
+  return gmOpeningSlots.some(({ openingMode }) => openingMode === mode) ? mode : null;
+}
+
+/** The n-th unit of a side takes its n-th slot. By unit id; whoever has none stays as he is. */
+export function openingSlotsOf(units: readonly CombatUnit[], mode: string): ReadonlyMap<string, GmOpeningSlot> {
+  const counted: Record<Team, number> = { PLAYER: 0, ENEMY: 0 };
+  return new Map(
+    units.flatMap(({ id, team }) => {
+      const index = counted[team]++;
+      const slot = gmOpeningSlots.findLast((row) => row.openingMode === mode && row.team === team && row.slotIndex === index);
+      return slot ? [[id, slot]] : [];
+    }),
+  );
+}
+
+/** From this loss on, one of the player's people has begun to waver. */
+const shakenFromDamageRatio = 0.24;
+
+function placeInOpening(unit: CombatUnit, { q, r, damageRatio, fatigueAdd }: GmOpeningSlot): CombatUnit {
+  const isShaken = unit.team === 'PLAYER' && damageRatio >= shakenFromDamageRatio;
+  return {
+    ...unit,
+    combatPos: { q, r },
+    hp: Math.max(1, Math.floor(unit.maxHp * (1 - damageRatio))),
+    fatigue: clamp(unit.fatigue + fatigueAdd, 0, unit.maxFatigue),
+    morale: isShaken ? 'WAVERING' : unit.morale,
+  };
+}
+
+export function applyOpeningMode(units: readonly CombatUnit[], mode: string): CombatUnit[] {
+  const slots = openingSlotsOf(units, mode);
+  return units.map((unit) => {
+    const slot = slots.get(unit.id);
+    return slot ? placeInOpening(unit, slot) : unit;
+  });
+}
+
+const hasAdjacentOpponent = (unit: CombatUnit, units: readonly CombatUnit[]): boolean =>
+  units.some((other) => other.team !== unit.team && isActiveUnit(other) && hexDistance(unit.combatPos, other.combatPos) === 1);
+
+/** The opening's own order; where it has none, an enemy who is already at somebody's throat begins. */
+export function orderOpening(order: readonly string[], units: readonly CombatUnit[], mode: string): readonly string[] {
+  const slots = openingSlotsOf(units, mode);
+  const placeOf = (id: string) => slots.get(id)?.turnOrderPriority ?? Infinity;
+  if (order.some((id) => placeOf(id) < Infinity)) {
+    // Two without a place are equal; their difference would be no number.
+    return [...order].sort((a, b) => (placeOf(a) === placeOf(b) ? 0 : placeOf(a) - placeOf(b)));
+  }
+  const first = units.find((unit) => unit.team === 'ENEMY' && hasAdjacentOpponent(unit, units));
+  return first ? [first.id, ...order.filter((id) => id !== first.id)] : order;
+}
