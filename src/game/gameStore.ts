@@ -1,4 +1,6 @@
 import { createStore } from 'zustand/vanilla';
+import type { BattleHandOver } from '../combat/result/handOver';
+import type { BattleResult } from '../combat/result/types';
 import type { CombatState } from '../combat/types';
 import type { Camp, City, Party, WorldEntity, WorldTile } from '../world/types';
 import { hasPrivacyConsent } from '../platform/privacy';
@@ -41,8 +43,11 @@ export interface Game {
 
   readonly currentCity: City | null;
   readonly pendingEncounter: WorldEntity | null;
+  /** The battle as it began; its own store keeps its course. */
   readonly combatState: CombatState | null;
-  readonly battleResult: { readonly id: string } | null;
+  /** From the beginning of a battle until its result is closed. */
+  readonly battleHandOver: BattleHandOver | null;
+  readonly battleResult: BattleResult | null;
 
   readonly systemMenuOpen: boolean;
   readonly systemMenuInitialPage: SystemMenuPage;
@@ -50,12 +55,19 @@ export interface Game {
   readonly timeScaleBeforeMenu: TimeScale | null;
   readonly returnToMenuConfirmOpen: boolean;
   readonly contactDialogOpen: boolean;
+  /** One line of news that passes by itself. */
+  readonly toastText: string | null;
 
-  /** Outlives a game: the return to the main menu leaves it alone. */
+  // These outlive a game: the return to the main menu leaves them alone.
   readonly privacyConsented: boolean;
+  readonly gmPanelOpen: boolean;
+  /** A battle without a game behind it, shown over every scene; with the speed that the world gets back afterwards. */
+  readonly corpsePreview: { readonly combatState: CombatState; readonly timeScale: TimeScale } | null;
 }
 
-const noGame = (): Omit<Game, 'privacyConsented'> => ({
+type Lasting = 'privacyConsented' | 'gmPanelOpen' | 'corpsePreview';
+
+const noGame = (): Omit<Game, Lasting> => ({
   view: 'MAIN_MENU',
   gameMode: 'STANDARD',
   isGameActive: false,
@@ -69,6 +81,7 @@ const noGame = (): Omit<Game, 'privacyConsented'> => ({
   currentCity: null,
   pendingEncounter: null,
   combatState: null,
+  battleHandOver: null,
   battleResult: null,
   systemMenuOpen: false,
   systemMenuInitialPage: 'MENU',
@@ -76,13 +89,19 @@ const noGame = (): Omit<Game, 'privacyConsented'> => ({
   timeScaleBeforeMenu: null,
   returnToMenuConfirmOpen: false,
   contactDialogOpen: false,
+  toastText: null,
 });
 
 /**
  * The one home of the running game. The world loop, timers and unfinished work read `getState()`, so there is no copy to keep in step;
  * a component reads the slice it shows with `useGame`.
  */
-export const gameStore = createStore<Game>(() => ({ ...noGame(), privacyConsented: hasPrivacyConsent() }));
+export const gameStore = createStore<Game>(() => ({
+  ...noGame(),
+  privacyConsented: hasPrivacyConsent(),
+  gmPanelOpen: false,
+  corpsePreview: null,
+}));
 
 /** The only way to change the game: a recipe names what is new. */
 export function update(recipe: (game: Game) => Partial<Game>): void {

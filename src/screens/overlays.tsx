@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { recordPrivacyConsent } from '../platform/privacy';
 import { resetToMainMenu, update, type Game } from '../game/gameStore';
+import { useGame } from '../game/useGame';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
 import { later } from '../ui/later';
 import { ContactDialog } from './menu/ContactDialog';
@@ -19,7 +20,16 @@ export const overlays: readonly Overlay[] = [
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
   { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
+  { name: 'toast', isOpen: (game) => game.toastText !== null, Screen: Toast },
 ];
+
+function Toast() {
+  return (
+    <div className="news" role="status">
+      <span className="toast">{useGame((game) => game.toastText)}</span>
+    </div>
+  );
+}
 
 function Contact() {
   return <ContactDialog onClose={() => update(() => ({ contactDialogOpen: false }))} />;

@@ -1,0 +1,91 @@
+import { getWorldRaidProfile } from '../../data/raidProfiles';
+import { getDeployableMembers } from '../../people/roster';
+import type { Camp, Party, Quest, WorldEntity } from '../../world/types';
+import { buildCombatState } from '../setup/buildCombatState';
+import { refreshCampChampion } from '../setup/champions';
+import type { EncounterOptions } from '../types';
+import type { CombatStartOptions, Realm, StartedCombat } from './handOver';
+
+/** Why the band can't fight, or null. */
+export const getCombatRefusal = ({ mercenaries, day }: Party): string | null =>
+  getDeployableMembers(mercenaries, day).length > 0 ? null : '当前没有可出战成员，请先调整阵型或等待休战结束';
+
+/** The one way into a battle. `band` fights in place of the party where somebody else is drawn up. */
+export function startCombat(
+  realm: Realm,
+  entity: WorldEntity,
+  options: CombatStartOptions = {},
+  band: Party = realm.party,
+): StartedCombat {
+  const { party, tiles, entities } = realm;
+  const siegeQuest = options.siegeQuest ?? siegeAgainst(party.activeQuest, entity);
+  const camps = revealChampion(realm, band, entity);
+  const encounter = buildCombatState(band, tiles, camps, entity, {
+    ...options,
+    questDifficulty:
+      options.questDifficulty ?? questDifficultyForEntity(party.activeQuest, entity) ?? entity.strongholdRaidDifficulty,
+    forcedVariantId: options.forcedVariantId ?? entity.forcedVariantId,
+    encounterKindOverride: options.encounterKindOverride ?? entity.combatEncounterKind,
+    ...(siegeQuest && siegeOptions(realm, siegeQuest, options)),
+  });
+
+  const isTrial = options.preserveParty === true;
+  const staysOnMap = options.keepWorldEntity === true || staysAfterBattle(entity);
+  return {
+    // the mood that the band brings along counts for one battle
+    party: isTrial || party.moraleModifier === 0 ? party : { ...party, moraleModifier: 0 },
+    camps: staysOnMap ? camps : camps.map((camp) => (camp.id === entity.campId ? sendOneOut(camp) : camp)),
+    entities: staysOnMap ? entities : entities.filter(({ id }) => id !== entity.id),
+    combatState: encounter.combatState,
+    battleHandOver: {
+      enemyName: encounter.encounterEnemyName,
+      entity,
+      defeatedEntityId: staysOnMap ? '' : entity.id,
+      bossLootIds: encounter.bossLootIds,
+      bossCampId: encounter.bossCampId,
+      bossId: encounter.bossId,
+      preBattleRoster: band.mercenaries,
+      preserveParty: isTrial,
+      automation: options.automation,
+      terrainDebug: options.terrainDebugMode === true,
+    },
+  };
+}
+
+/** A nation's people and the armies at a stronghold's gates go on their own way once the fight is over. */
+const staysAfterBattle = (entity: WorldEntity): boolean =>
+  getWorldRaidProfile(entity) !== null || entity.strongholdAction === 'RAID_ASSAULT';
+
+const sendOneOut = (camp: Camp): Camp => ({ ...camp, currentAlive: Math.max(0, (camp.currentAlive ?? 0) - 1) });
+
+/** Whoever attacks a camp sees at the latest then who leads it. */
+function revealChampion({ camps, tiles }: Realm, { day, difficulty }: Party, entity: WorldEntity): readonly Camp[] {
+  const camp = entity.isCampGuard && camps.find(({ id }) => id === entity.campId);
+  if (!camp) return camps;
+  const revealed = refreshCampChampion(camp, day, difficulty, tiles[0]?.worldGeneration?.seed ?? 0);
+  return revealed === camp ? camps : camps.with(camps.indexOf(camp), revealed);
+}
+
+const siegeAgainst = (quest: Quest | null, { id }: WorldEntity): Quest | undefined =>
+  quest?.type === 'SIEGE' && quest.targetEntityId === id ? quest : undefined;
+
+/** A besieged city names its own defenders. */
+const siegeOptions = ({ cities }: Realm, siegeQuest: Quest, given: EncounterOptions): EncounterOptions => ({
+  siegeQuest,
+  customEnemyType: siegeQuest.siegeEnemyType ?? given.customEnemyType,
+  customEnemyName: siegeQuest.targetCityName ? `${siegeQuest.targetCityName}守军` : given.customEnemyName,
+  encounterKindOverride: 'SIEGE',
+  campEntityTypeOverride: 'SIEGE',
+  combatLocation: cities.find(({ id }) => id === siegeQuest.targetCityId),
+});
+
+/** How hard a contract makes its own fights; other enemies on the way are as they are. */
+export function questDifficultyForEntity(quest: Quest | null, entity: WorldEntity): number | undefined {
+  if (!quest || quest.isCompleted || (quest.questGroup ?? 'STANDARD') !== 'STANDARD' || entity.isBossEntity) return undefined;
+  const isNamed = quest.targetEntityId ? quest.targetEntityId === entity.id : false;
+  const isSought =
+    entity.isQuestTarget === true &&
+    (quest.type === 'PATROL' || !quest.targetEntityName || quest.targetEntityName === entity.name);
+  const isAmbush = quest.type === 'ESCORT' && entity.id.startsWith(`escort-ambush-${quest.id}-`);
+  return isNamed || isSought || isAmbush ? quest.difficulty : undefined;
+}
