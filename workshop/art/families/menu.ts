@@ -1,4 +1,5 @@
 import { C, alpha, path2d, rect } from '../kit';
+import { menuBackground, title } from '../menuScene';
 import { family } from '../pictures';
 import { filled, token } from '../standIns';
 
@@ -7,16 +8,15 @@ export const pictures = {
     'images',
     { size: [1920, 1080], standIn: filled('#17180f') },
     {
-      'main-menu-background-v2':
-        "what lies behind the menu and every loading screen, same as the video's first frame; text sits in the lowest third",
+      'main-menu-background-v2': {
+        shows:
+          "what lies behind the menu and every loading screen, same as the video's first frame; text sits in the lowest third",
+        paint: menuBackground,
+      },
       'main-menu-logo-gold-inscription-clean': {
         shows: '烽烟列阵: the title "za·烽烟列阵" as a gold inscription, at most 680 px wide',
-        size: [1024, 384],
-        standIn: (page) => {
-          page.g.fillStyle = C.gold;
-          page.g.font = '700 100px serif';
-          page.g.fillText('烽烟列阵', 50, 140);
-        },
+        size: [1024, 288],
+        paint: title,
       },
       'main-menu-button-backplate-warring': {
         shows: 'plate under all buttons of the menu; also a mask, so clean alpha; readable at opacity 0.32 to 1',

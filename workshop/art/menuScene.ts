@@ -1,0 +1,127 @@
+import { GlobalFonts, createCanvas, loadImage, type Image } from '@napi-rs/canvas';
+import { readdirSync } from 'node:fs';
+import type { Painting } from './kit';
+
+/** The first picture of the game: fighters on either side of the menu, between them the pass and the city at dusk. */
+
+const source = (name: string): Promise<Image> => loadImage(new URL(`./sources/${name}.webp`, import.meta.url).pathname);
+const [land, woman, officer, guard, veteran, company] = await Promise.all(
+  ['dusk', 'woman', 'officer', 'guard', 'veteran', 'heroes'].map((name) => source(name.replace(/^(?!dusk|heroes)/, 'bust_'))),
+);
+
+/** A source shows a person from the belt up on 800 × 640; the same person stands in the group, 1.317 times as large. */
+const SOURCE = { width: 800, height: 640, middle: [400, 428] };
+const GROUP = { scale: 1330 / 1010, middle: [600, 640], helmetTop: [350, 0, 350, 140] };
+
+interface Place {
+  x: number;
+  top: number;
+  width: number;
+  /** How far back in the dusk he stands, 0 to 1. */
+  dusk: number;
+  facesLeft?: boolean;
+}
+
+function stand({ g }: Painting, person: Image, { x, top, width, dusk, facesLeft }: Place): void {
+  const scale = 2;
+  const unit = (width / SOURCE.width) * scale;
+  const room = 60 * scale;
+  const sheet = createCanvas(width * scale, SOURCE.height * unit + room);
+  const s = sheet.getContext('2d');
+  s.imageSmoothingQuality = 'high';
+  if (facesLeft) s.setTransform(-1, 0, 0, 1, sheet.width, 0);
+  if (person === officer) {
+    // his plume rises out of his own source: it comes from the picture of the group
+    const k = unit / GROUP.scale;
+    const [left, upper, w, h] = GROUP.helmetTop;
+    s.save();
+    s.beginPath();
+    s.rect(0, 0, sheet.width, room + 2);
+    s.clip();
+    const at = [
+      SOURCE.middle[0] * unit + (left - GROUP.middle[0]) * k,
+      room + SOURCE.middle[1] * unit + (upper - GROUP.middle[1]) * k,
+    ];
+    s.drawImage(company, left, upper, w, h, at[0], at[1], w * k, h * k);
+    s.restore();
+  }
+  s.drawImage(person, 0, room, sheet.width, SOURCE.height * unit);
+  s.resetTransform();
+
+  const shade = s.createLinearGradient(0, 0, 0, sheet.height);
+  shade.addColorStop(0, `rgba(40, 16, 12, ${dusk})`);
+  shade.addColorStop(0.55, `rgba(28, 14, 12, ${dusk})`);
+  shade.addColorStop(1, 'rgba(16, 10, 9, 0.92)');
+  s.globalCompositeOperation = 'source-atop';
+  s.fillStyle = shade;
+  s.fillRect(0, 0, sheet.width, sheet.height);
+
+  const fade = s.createLinearGradient(0, sheet.height * 0.8, 0, sheet.height);
+  fade.addColorStop(0, 'rgba(0, 0, 0, 0)');
+  fade.addColorStop(1, '#000');
+  s.globalCompositeOperation = 'destination-out';
+  s.fillStyle = fade;
+  s.fillRect(0, sheet.height * 0.8, sheet.width, sheet.height * 0.2);
+  g.drawImage(sheet, x - width / 2, top - room / scale, width, sheet.height / scale);
+}
+
+export function menuBackground(page: Painting): void {
+  const { g, w, h } = page;
+  g.imageSmoothingQuality = 'high';
+  const height = (w / land.width) * land.height;
+  g.drawImage(land, 0, (h - height) * 0.7, w, height);
+  stand(page, woman, { x: 62, top: 200, width: 450, dusk: 0.35 });
+  stand(page, officer, { x: 200, top: 158, width: 520, dusk: 0.08 });
+  stand(page, guard, { x: 902, top: 200, width: 450, dusk: 0.35, facesLeft: true });
+  stand(page, veteran, { x: 762, top: 150, width: 520, dusk: 0.1, facesLeft: true });
+}
+
+const fontFolder = new URL('../../node_modules/@fontsource/noto-serif-sc/files/', import.meta.url).pathname;
+
+/** Cut letters, filled with worn gold. */
+export function title({ g, w, h, rnd }: Painting): void {
+  const face = 'Workshop Inscription';
+  if (!GlobalFonts.has(face))
+    for (const file of readdirSync(fontFolder).filter((name) => name.endsWith('-900-normal.woff2')))
+      GlobalFonts.registerFromPath(fontFolder + file, face);
+
+  const letters = createCanvas(w * 2, h * 2);
+  const l = letters.getContext('2d');
+  l.scale(2, 2);
+  l.font = `900 ${w * 0.235}px "${face}"`;
+  l.textAlign = 'center';
+  l.textBaseline = 'middle';
+  const gold = l.createLinearGradient(0, h * 0.12, 0, h * 0.88);
+  for (const [at, hex] of [
+    [0, '#fff6de'],
+    [0.45, '#f0d494'],
+    [0.7, '#d9aa5e'],
+    [1, '#b07a3c'],
+  ] as const)
+    gold.addColorStop(at, hex);
+  l.fillStyle = gold;
+  l.fillText('烽烟列阵', w / 2, h / 2);
+  l.globalCompositeOperation = 'source-atop';
+  for (let i = 0; i < 260; i++) {
+    const [x, y, long] = [rnd() * w, rnd() * h, 12 + rnd() * 50];
+    l.strokeStyle = i % 2 ? `rgba(255, 248, 226, ${0.1 + rnd() * 0.3})` : `rgba(92, 44, 18, ${0.08 + rnd() * 0.3})`;
+    l.lineWidth = 0.3 + rnd() * 0.9;
+    l.beginPath();
+    l.moveTo(x, y);
+    l.lineTo(x + long, y - long * 0.06);
+    l.stroke();
+  }
+
+  // the edge of the cut, then what it casts on the sky behind
+  const lay = (dx: number, dy: number, blur: number, hex: string) => {
+    g.save();
+    g.shadowColor = hex;
+    g.shadowBlur = blur;
+    g.shadowOffsetX = dx;
+    g.shadowOffsetY = dy;
+    g.drawImage(letters, 0, 0, w, h);
+    g.restore();
+  };
+  lay(4, 9, 14, 'rgba(8, 4, 3, 0.85)');
+  lay(1.5, 3, 0, '#4b2a1a');
+}
