@@ -122,7 +122,7 @@ describe('a generated battlefield', () => {
     }
   });
 
-  test('has the ways in that its camp asks for, nearly always', () => {
+  test('has the fences and the ways in that its camp asks for', () => {
     const camps = Array.from({ length: 60 }, (_, seed) =>
       describeBattlefieldLayout({
         environment: buildStandaloneEnvironment('FOREST'),
@@ -133,6 +133,6 @@ describe('a generated battlefield', () => {
     );
     const lacking = camps.filter((camp) => camp.independentAssaultLanes < camp.requiredAssaultLanes);
     expect(camps.every(({ summary }) => summary.fenceCells >= 10)).toBe(true);
-    expect(lacking.length).toBeLessThanOrEqual(3);
+    expect(lacking).toEqual([]);
   });
 });
