@@ -17,7 +17,7 @@ const undead = (shows: string, scale: number, paint?: Paint, offsetY?: number) =
   sprite: { kind: 'part', fit: monsterFit('monster_undead', scale, offsetY) } as const,
 });
 
-const striped: Cat = { hex: '#c07a35', belly: C.bone, stripe: '#2b1d18' };
+const striped: Cat = { hex: '#b56c2c', belly: C.bone, stripe: '#2b1d18' };
 
 const nineTails: Paint = (page) => {
   page.measure([256, 440], [262, 440], 0.92);
@@ -59,7 +59,10 @@ export const pictures = family(
       page.measure([256, 440], [256, 440], 0.9);
       ogre(page, { hex: '#4f5a4a', boulder: true });
     }),
-    monster_beast_shankui_minion_01: beast('its smaller kin', 0.56, (page) => ogre(page, { hex: '#6b5a44', boulder: false })),
+    monster_beast_shankui_minion_01: beast('its smaller kin', 0.56, (page) => {
+      page.measure([256, 440], [256, 440], 0.9);
+      ogre(page, { hex: '#6b5a44', boulder: false });
+    }),
     monster_beast_qiongqi_01: {
       ...beast('穷奇, winged tiger, boss; top 72 px free', 0.82, qiongqi),
       sprite: { kind: 'part', fit: { ...monsterFit('monster_beast', 0.82, -105), offsetX: -1 } },

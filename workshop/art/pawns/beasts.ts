@@ -49,6 +49,11 @@ export function paw(page: Painting, [x, y]: Pt, m: Mat, size = 1, claws: string 
 const tooth = (page: Painting, x: number, y: number, height: number, half = 6) =>
   page.form(poly([x - half, y], [x + height * 0.08, y + height], [x + half, y]), cloth(C.bone, { line: 3.5 }));
 
+/** A row of teeth along a jaw: x and length of each. */
+const teeth = (page: Painting, y: number, row: string) => {
+  for (const [x, height] of readPoints(row)) tooth(page, x, y, height);
+};
+
 interface Wolf {
   hex: string;
   /** The leader's: a thick ruff, old wounds, a torn ear. */
@@ -97,13 +102,7 @@ export function wolf(page: Painting, { hex, leader = false }: Wolf): void {
     width: 4.5,
     vary: 0.35,
   });
-  for (const [x, height] of [
-    [492, 28],
-    [472, 14],
-    [455, 16],
-    [438, 12],
-  ])
-    tooth(page, x, 200, height);
+  teeth(page, 200, '492,28 472,14 455,16 438,12');
   page.ink(line('498,204 460,199 420,206 388,220'), 8);
   page.form(curve('496,144 518,154 516,174 500,168'), { ramp: ramp(C.ink), bulge: 0.8, line: 5 });
   page.ink(line('396,130 418,134 442,150'), 11);
@@ -228,7 +227,7 @@ export function tiger(page: Painting, { hex, belly, stripe }: Cat): void {
   const muscles = [bump(24, 326, 214, 50, 60), bump(24, 126, 230, 46, 54), ridge(-10, 14, '220,170 232,230 214,300')];
   page.fur(trunk, fur(0.02, { round: 76, relief: muscles }), () => Math.PI - 0.15, { n: 1700, len: 18, width: 5.5 });
   page.inside(trunk, () => {
-    page.glaze(line('110,300 230,316 350,322'), 44, belly, 0.75, 22);
+    page.glaze(line('90,312 230,324 360,334'), 40, belly, 0.6, 26);
     stripes(
       page,
       stripe,
@@ -267,65 +266,43 @@ export function tiger(page: Painting, { hex, belly, stripe }: Cat): void {
 export function tigerHead(page: Painting, { hex, belly, stripe }: Cat, eyeHex: string = C.gold): void {
   const fur = (tone = 0, changes: Partial<Mat> = {}) =>
     coat(hex, { tone, ramp: ramp(hex, mix(hex, '#4a2018', 0.65), mix(hex, '#ffe6a8', 0.5)), ...changes });
-  for (const [x, y, tone] of [
-    [444, 104, -0.14],
-    [366, 98, 0],
-  ]) {
-    page.form(oval(x, y, 24, 24), fur(tone, { line: 9 }));
-    page.form(oval(x + 3, y + 5, 12, 12), cloth(C.soot, { line: 0 }));
-  }
-  page.form(curve('392,220 440,232 482,232 490,256! 462,276 420,270 392,250'), fur(-0.08, { line: 9, ramp: ramp(belly) }));
-  page.form(curve('400,206 450,210 490,206 484,246! 446,250 404,236'), skin('#7a2b2a', { line: 0, bulge: 0.3 }));
-  const skull = curve('340,176 352,120 400,92 444,100 472,136 496,168 498,196 476,214! 436,210 404,222 376,262 344,240');
-  page.fur(
-    skull,
-    fur(0.06, { round: 44, relief: [bump(10, 426, 134, 22, 14), bump(10, 474, 180, 22, 18), bump(-9, 440, 160, 16, 9)] }),
-    () => Math.PI - 0.5,
-    { n: 460, len: 13, width: 4.5, vary: 0.35 },
+  const ear = (x: number, y: number, tone: number) => {
+    page.form(oval(x, y, 20, 21, -0.4), fur(tone, { line: 9 }));
+    page.form(oval(x + 3, y + 4, 10, 11), cloth(C.soot, { line: 0 }));
+  };
+  ear(432, 106, -0.14);
+  const ruff = curve('352,168 392,180 414,222 404,268 372,288 340,262 330,210');
+  page.fur(ruff, coat(mix(hex, belly, 0.55), { bulge: 0.6 }), (x, y) => Math.atan2(y - 190, x - 420), {
+    n: 380,
+    len: 36,
+    width: 8,
+  });
+  page.form(curve('392,222 440,234 486,232 496,254! 466,278 420,274 390,252'), coat(belly, { line: 9, tone: -0.05 }));
+  page.form(curve('400,206 450,210 496,204 490,246! 446,252 404,238'), skin('#7a2b2a', { line: 0, bulge: 0.3 }));
+  const skull = curve(
+    '338,190 350,142 384,112 424,104 454,122 474,146 502,160 510,180 502,206 478,214! 436,210 404,224 372,238 342,226',
   );
+  const bones = [
+    bump(12, 420, 132, 26, 12),
+    bump(10, 482, 184, 22, 18),
+    bump(-11, 440, 158, 16, 9),
+    ridge(7, 9, '440,136 470,158 500,172'),
+  ];
+  page.fur(skull, fur(0.04, { round: 40, relief: bones }), () => Math.PI - 0.5, { n: 460, len: 13, width: 4.5, vary: 0.35 });
   page.inside(skull, () => {
-    page
-      .glaze(oval(476, 198, 30, 20), 0, belly, 0.9, 8)
-      .glaze(oval(372, 232, 30, 30), 0, belly, 0.8, 12)
-      .glaze(oval(440, 140, 18, 8), 0, belly, 0.8, 5);
-    stripes(
-      page,
-      stripe,
-      [
-        '396,98 412,112 418,130',
-        '420,94 430,108 432,124',
-        '444,100 446,112 444,126',
-        '352,150 378,156 398,168',
-        '344,182 374,184 396,190',
-        '350,214 376,208 396,208',
-      ],
-      12,
-    );
+    page.glaze(oval(482, 200, 30, 18), 0, belly, 0.9, 8).glaze(oval(442, 136, 16, 6), 0, belly, 0.7, 5);
+    const lines = ['386,112 404,124 412,140', '410,104 424,116 428,130', '436,108 440,118 440,128', '346,158 374,160 396,170'];
+    stripes(page, stripe, [...lines, '340,188 372,188 398,192', '352,218 378,210 402,208'], 12);
   });
-  for (const [x, height] of [
-    [484, 32],
-    [464, 14],
-    [448, 14],
-    [426, 24],
-  ])
-    tooth(page, x, 208, height);
-  for (const [x, height] of [
-    [476, -26],
-    [456, -12],
-    [440, -12],
-  ])
-    tooth(page, x, 250, height);
-  page.ink(line('490,210 452,208 412,216 390,236'), 8);
-  page.form(curve('482,160 504,164 500,184 486,180'), skin(mix(C.plum, C.cinnabar, 0.4), { line: 6 }));
-  page.ink(line('416,146 438,148 460,162'), 11);
-  page.form(curve('420,158! 438,153 456,166! 436,172'), {
-    ramp: ramp(eyeHex, C.ochre, '#ffe9a8'),
-    tone: 0.12,
-    bulge: 0.2,
-    line: 4,
-  });
-  page.form(oval(441, 162, 4.5), { ramp: ramp(C.ink), bulge: 0, line: 0 });
-  for (const y of [186, 194, 202]) page.ink(line([478, y], [450, y + 4], [424, y - 4]), 2.5, { hex: C.bone, alpha: 0.8 });
+  teeth(page, 208, '492,34 470,14 454,14 430,26');
+  teeth(page, 252, '482,-28 462,-12 446,-12');
+  page.ink(line('498,208 454,208 414,216 392,236'), 8);
+  page.form(curve('490,156 512,160 510,182 494,178'), skin(mix(C.plum, C.soot, 0.4), { line: 6 }));
+  page.ink(line('408,138 434,144 462,164'), 13);
+  page.form(curve('420,158! 438,154 456,167! 436,172'), { ramp: ramp(eyeHex, C.ochre, '#ffe9a8'), tone: 0.12, line: 4 });
+  page.form(oval(441, 162, 4), { ramp: ramp(C.ink), bulge: 0, line: 0 });
+  for (const y of [188, 196, 204]) page.ink(line([484, y], [454, y + 4], [428, y - 4]), 2.5, { hex: C.bone, alpha: 0.8 });
+  ear(368, 106, 0);
 }
 
 /** A hand or forepaw with long claws; `turn` is where the fingers point. */
@@ -341,17 +318,9 @@ export function clawedHand(page: Painting, [x, y]: Pt, turn: number, m: Mat, cla
       line: 8,
     });
   }
-  // the back of the hand has no edge towards the fingers
-  const back = curve([
-    point(46, Math.PI + 0.5),
-    point(36, -1.5),
-    point(26, -0.7),
-    point(22, 0),
-    point(26, 0.7),
-    point(36, 1.5),
-    point(46, Math.PI - 0.5),
-  ]);
-  page.form(back, { ...m, line: 0, bulge: 0.4 });
+  // the back of the hand has no edge, so that it grows out of the arm
+  const back = curve([point(20, Math.PI), point(26, -1.7), point(28, -0.8), point(26, 0), point(28, 0.8), point(26, 1.7)]);
+  page.form(back, { ...m, line: 0, bulge: 0.1, rim: 0, tone: (m.tone ?? 0) - 0.07 });
   for (const d of [-0.5, -0.04, 0.44]) page.ink(line(point(14, d), point(30, d)), 4.5, { alpha: 0.8 });
 }
 
@@ -393,19 +362,8 @@ export function bear(page: Painting): void {
     { n: 520, len: 18, width: 5 },
   );
   page.glaze(oval(376, 112, 34, 18), 0, mix(hex, C.ochre, 0.6), 0.6, 8);
-  for (const [x, height] of [
-    [390, 30],
-    [368, 14],
-    [350, 14],
-    [326, 22],
-  ])
-    tooth(page, x, 132, height);
-  for (const [x, height] of [
-    [380, -24],
-    [360, -12],
-    [342, -12],
-  ])
-    tooth(page, x, 176, height);
+  teeth(page, 132, '390,30 368,14 350,14 326,22');
+  teeth(page, 176, '380,-24 360,-12 342,-12');
   page.ink(line('398,134 352,132 308,144 288,164'), 8);
   page.form(curve('388,84 414,92 412,112 394,108'), { ramp: ramp(C.ink), bulge: 0.8, line: 6 });
   page.ink(line('316,78 336,80 352,92'), 10);

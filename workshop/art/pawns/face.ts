@@ -1,5 +1,5 @@
-import { C, band, bump, curve, hairRamp, lerp, line, mix, oval, ramp, readPoints, ridge, rng, skin, step } from '../kit';
-import type { Painting, Points, Pt, Relief } from '../kit';
+import { C, band, bump, clamp, curve, hairRamp, lerp, line, mix, oval, ramp, readPoints, ridge, rng, skin, step } from '../kit';
+import type { Painting, Points, Pt, Relief, Shape } from '../kit';
 
 /**
  * One parametric face in three-quarter view. Every head shares its measures, so hair, helmets and beards always fit:
@@ -136,38 +136,25 @@ function features({ age = 0, hollow = 0.15, nose = 1, noseLen = 0, bend = 0, hoo
   return relief;
 }
 
-function skull(page: Painting, face: Face, place: Place, { hex, dark, warm }: Tones): void {
+const SKULL = readPoints(`248,26 336,46 388,112 396,176 388,214 393,252 380,312 346,370 308,402 262,402 206,374 156,318 132,250
+  120,190 116,122 160,54`);
+
+function skull(page: Painting, face: Face, place: Place, { hex, dark, warm }: Tones): Shape {
   const { hollow = 0.15, scalp = C.ink, scalpAlpha = 0.66 } = face;
-  const points =
-    readPoints(`248,26 336,46 388,112 396,176 388,214 393,252 380,312 346,370 308,402 262,402 206,374 156,318 132,250 120,190
-    116,122 160,54`);
-  const outline = curve(points.map(([x, y]) => (y < 130 ? [x, y] : place(x, y))));
+  const outline = curve(SKULL.map(([x, y]) => (y < 130 ? [x, y] : place(x, y))));
   page.form(outline, skin(hex, { bulge: 0.62, round: 92, relief: features(face, place), line: 0 }));
   page.inside(outline, () => {
-    if (hollow > 0) {
-      page.glaze(
-        line(place(146, 262), place(184, 296), place(214, 330), place(222, 366)),
-        40,
-        dark,
-        0.5 * Math.min(1, hollow),
-        15,
-      );
-      page.glaze(
-        line(place(392, 262), place(372, 296), place(352, 326), place(346, 360)),
-        26,
-        dark,
-        0.5 * Math.min(1, hollow),
-        12,
-      );
-    }
+    const depth = 0.5 * clamp(hollow);
+    page.glaze(line(place(146, 262), place(184, 296), place(214, 330), place(222, 366)), 40, dark, depth, 15);
+    page.glaze(line(place(392, 262), place(372, 296), place(352, 326), place(346, 360)), 26, dark, depth, 12);
     page.glaze(oval(184, 272, 34, 22), 0, warm, 0.3, 18);
     page.glaze(oval(362, 268, 20, 20), 0, warm, 0.26, 14);
     page.glaze(oval(298, 280, 18, 12), 0, warm, 0.34, 10);
     // shaved scalp, so that no hair style shows a bare gap
     const shaved = curve('90,10 420,10 420,150 384,170 372,118 300,80 220,86 176,122 168,176! 150,196 146,244 90,240');
-    if (scalpAlpha) page.glaze(shaved, 0, scalp, scalpAlpha, 4);
+    page.glaze(shaved, 0, scalp, scalpAlpha, 4);
   });
-  page.contour(outline, 11.5);
+  return outline;
 }
 
 function eye(page: Painting, face: Face, [cx, width, side]: readonly [number, number, -1 | 1], { hex, dark }: Tones): void {
@@ -377,14 +364,15 @@ export function head(page: Painting, face: Face): void {
   const place = placeOn(face);
   neck(page, face, tones);
   ear(page, face, place, tones);
-  skull(page, face, place, tones);
+  const outline = skull(page, face, place, tones);
   eye(page, face, [214, 32, -1], tones);
   eye(page, face, [340, 27, 1], tones);
   brows(page, face, tones);
   nose(page, face, tones);
   mouth(page, face, tones);
   wrinkles(page, face, place, tones);
-  face.marks?.(page, place);
+  page.inside(outline, () => face.marks?.(page, place));
+  page.contour(outline, 11.5);
   if (face.beard) whiskers(page, place, face.beard);
 }
 
@@ -431,7 +419,8 @@ export const pocks =
     for (let i = 0; i < count; i++) {
       const [x, y] = place(150 + page.rnd() * 226, 232 + page.rnd() * 140);
       if (Math.hypot((x - 290) / 1.3, y - 336) < 26) continue;
-      page.ink(oval(x, y, 5 + page.rnd() * 4), 5, { hex: '#7a4638', alpha: 0.7, head: 0.8, tail: 0.8 });
+      const size = 4 + page.rnd() * 5;
+      page.glaze(oval(x, y + 2, size + 2, size), 0, '#f0c0a0', 0.5, 2).glaze(oval(x, y, size, size * 0.8), 0, '#6b3028', 0.75, 2);
     }
   };
 

@@ -60,7 +60,7 @@ export const rolledFaces = {
     age: 0.5,
     slant: 4,
     beard: { hex: brown, len: 4, full: 1, moustache: 0 },
-    marks: all(stain(186, 270, 40, 24, C.cinnabar, 0.5, 12), stain(364, 266, 22, 22, C.cinnabar, 0.45, 10)),
+    marks: all(stain(186, 270, 40, 24, C.cinnabar, 0.34, 16), stain(364, 266, 22, 22, C.cinnabar, 0.32, 14)),
   },
   scholar: {
     skin: pale,
@@ -201,7 +201,7 @@ export const rolledFaces = {
     browTilt: -3,
     marks: all(stubble(0.8, brown), scar('310,312 326,346 322,384')),
   },
-  weird_pocked: { skin: ruddy, hollow: 0.4, jaw: 1.04, brow: 0.9, marks: pocks(44) },
+  weird_pocked: { skin: ruddy, hollow: 0.4, jaw: 1.04, brow: 0.9, marks: pocks(60) },
   weird_jowls: {
     skin: pale,
     cheeks: 1.06,
@@ -227,10 +227,10 @@ export const rolledFaces = {
     hollow: -0.8,
     browTilt: -3,
     mouth: 2,
-    marks: stain(296, 274, 30, 24, C.cinnabar, 0.75, 6),
+    marks: stain(298, 270, 30, 30, C.cinnabar, 0.5, 16),
     beard: { hex: brown, len: -4, full: 0.6, moustache: 0 },
   },
-  weird_bigears: { skin: C.skin, ears: 1.7, cheeks: 0.98, jaw: 0.9, eye: 1.25, browTilt: -3, mouth: 1 },
+  weird_bigears: { skin: C.skin, ears: 1.45, cheeks: 0.98, jaw: 0.9, eye: 1.25, browTilt: -3, mouth: 1 },
   weird_blockhead: {
     skin: tanned,
     cheeks: 1.07,

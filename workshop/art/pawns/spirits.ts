@@ -26,25 +26,28 @@ import { clawedHand, coat, furLimb, patchOver, paw, tiger, tigerHead, type Cat }
 const tooth = (page: Painting, x: number, y: number, height: number, half = 7) =>
   page.form(poly([x - half, y], [x, y + height], [x + half, y]), cloth(C.bone, { line: 4 }));
 
-/** A wing of long feathers, fanned from the shoulder. */
+/** A wing of long feathers, fanned from the shoulder, with short ones over their roots. */
 function wing(page: Painting, root: Pt, tips: Points, hex: string, tone: number): void {
   const ends = readPoints(tips);
-  for (const [i, end] of ends.entries()) {
-    const middle = [lerp(root[0], end[0], 0.5) - 14, lerp(root[1], end[1], 0.5) - 22 + i * 3];
-    const feather = band(line(root, middle, end), [20, 40, 34, 6], false);
-    page.form(
-      feather,
-      cloth(i % 2 ? hex : mix(hex, C.ink, 0.2), {
-        line: 8,
-        tone,
-        streak: 0.25,
-        dir: Math.atan2(end[1] - root[1], end[0] - root[0]),
-      }),
-    );
-    page.ink(line(root, middle, end), 4, { alpha: 0.6 });
-  }
-  const bone = line(root, [lerp(root[0], ends[0][0], 0.45) - 10, lerp(root[1], ends[0][1], 0.45) - 14], ends[0]);
-  page.form(band(bone, [44, 34, 12], false), cloth(mix(hex, C.ink, 0.35), { line: 8, tone }));
+  const feather = (end: Pt, i: number, widths: number[], shade: number) => {
+    const axis = line(root, [lerp(root[0], end[0], 0.5) - 12, lerp(root[1], end[1], 0.5) - 20 + i * 3], end);
+    const dir = Math.atan2(end[1] - root[1], end[0] - root[0]);
+    page.form(band(axis, widths, false), cloth(mix(hex, C.ink, shade), { line: 8, tone, streak: 0.3, dir }));
+    page.ink(axis, 4, { alpha: 0.55 });
+    for (let t = 0.5; t < 0.95; t += 0.11) {
+      const { x, y } = along(axis, t);
+      page.ink(line([x, y], [x - Math.cos(dir - 0.7) * 15, y - Math.sin(dir - 0.7) * 15]), 4, { alpha: 0.5 });
+    }
+  };
+  ends.forEach((end, i) => feather(end, i, [16, 36, 46, 40, 4], i % 2 ? 0 : 0.16));
+  ends.forEach(([x, y], i) => feather([lerp(root[0], x, 0.52), lerp(root[1], y, 0.52) - 4], i, [22, 40, 34, 6], 0.34));
+  const [x, y] = ends[0];
+  const bone = line(
+    root,
+    [lerp(root[0], x, 0.3) - 10, lerp(root[1], y, 0.3) - 6],
+    [lerp(root[0], x, 0.62), lerp(root[1], y, 0.62)],
+  );
+  page.form(band(bone, [46, 34, 10], false), cloth(mix(hex, C.ink, 0.45), { line: 8, tone }));
 }
 
 function horn(page: Painting, path: Points, width: number): void {
@@ -312,7 +315,7 @@ export function taoyan(page: Painting): void {
   page.measure([256, 440], [256, 440], 0.98);
   limb('340,330 376,390 366,424', [120, 84, 60], -0.12);
   page.form(curve('326,412 390,404 424,440! 322,442!'), hide(-0.14));
-  limb('372,190 450,240 456,316', [92, 66, 50], -0.12);
+  limb('352,200 384,204 446,248 456,316', [30, 92, 68, 50], -0.12);
   clawedHand(page, [460, 334], 1.4, hide(-0.1), C.soot, 1.05);
   limb('168,330 132,388 146,424', [134, 92, 64], 0.02);
   page.form(curve('100,412 166,404 206,440! 96,442!'), hide(0));
@@ -362,7 +365,7 @@ export function taoyan(page: Painting): void {
   page.ink(line('228,94 254,90 272,104'), 11).ink(line('288,104 306,90 330,94'), 10);
   page.ink(line('252,138 284,130 316,136'), 8).form(curve('276,112 288,112 294,126 272,126'), { ramp: ramp('#2a1416'), line: 4 });
 
-  limb('156,190 74,250 62,332', [110, 78, 58], 0.04);
+  limb('176,206 140,206 78,256 62,332', [30, 108, 80, 58], 0.04);
   clawedHand(page, [60, 350], 1.6, hide(0.03), C.soot, 1.2);
   // what is left of others
   const cord = line('132,176 190,206 262,216 336,204 392,176');
