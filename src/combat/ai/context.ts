@@ -16,10 +16,14 @@ export { type AiRiskProfile, type FactionTactic, getRiskProfile };
 /** The one thing that a unit does next. */
 export type AiAction =
   | { readonly type: 'WAIT' }
-  | { readonly type: 'MOVE' | 'FLEE'; readonly targetPos: Hex }
+  | { readonly type: 'MOVE'; readonly targetPos: Hex }
+  | { readonly type: 'FLEE'; readonly targetPos: Hex }
   | { readonly type: 'ATTACK'; readonly targetUnitId: string; readonly ability: Ability }
   | { readonly type: 'SKILL'; readonly targetUnitId?: string; readonly ability: Ability }
   | { readonly type: 'LEAP_ATTACK'; readonly targetUnitId: string; readonly targetPos: Hex; readonly ability: Ability };
+
+/** What everybody can do when there is nothing else to do. */
+export const wait: AiAction = { type: 'WAIT' };
 
 /** What an action is known by once it has been refused. What a key leaves out, it refuses in every form. */
 export interface AiActionKey {
@@ -97,7 +101,7 @@ export function buildAiContext(unit: CombatUnit, state: CombatState, options: Ai
     allAbilities: getUnitAbilities(unit),
     attackAbilities: getUsableAttackAbilities(unit),
     riskProfile: getRiskProfile(unit),
-    tactics: getFactionTactic(state),
+    tactics: getFactionTactic(unit, state),
     blockedActions: options.blockedActions ?? [],
     rng: options.rng,
   };

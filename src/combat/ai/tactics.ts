@@ -65,5 +65,8 @@ const tacticsByEnemyType: ReadonlyMap<string, TacticId> = new Map(
   }).map(({ enemyType, tactic }) => [enemyType, tactic]),
 );
 
-export const getFactionTactic = ({ factionTactics: enemyType = '' }: Pick<CombatState, 'factionTactics'>): FactionTactic =>
-  factionTactics[tacticsByEnemyType.get(enemyType) ?? 'none'];
+/** The player's people fight as he taught them, not by the enemy's book. */
+export const getFactionTactic = (
+  { team }: Pick<CombatUnit, 'team'>,
+  { factionTactics: enemyType = '' }: Pick<CombatState, 'factionTactics'>,
+): FactionTactic => factionTactics[(team === 'ENEMY' && tacticsByEnemyType.get(enemyType)) || 'none'];

@@ -210,7 +210,10 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
   resetFastAdaptationStacks(battle, attacker.id);
   if (special.replaceHit) return special.replaceHit(attack, details);
 
-  const result = calculateDamage(attacker, target, buildAttackOptions(ability, battle.random));
+  const result = calculateDamage(attacker, target, {
+    ...buildAttackOptions(ability, battle.random),
+    ...special.damage?.(attack),
+  });
   const isFlesh = !result.isStructureDamage;
   const survives = isFlesh && !result.willKill;
   const marks: Marks = {
@@ -232,7 +235,7 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
   if (survives && !hasKilled) special.afterWound?.(attack, result);
   if (hasKilled && isFlesh && policy.hasTricks) rewardKill(attack, special);
   special.finish?.(attack);
-  answer(attack);
+  if (!special.partsThem?.(attack)) answer(attack);
 }
 
 function learnFromHit(attack: Attack, { hitLocation }: DamageResult): void {

@@ -1,15 +1,15 @@
 import { reduceMaxDurability } from '../../crafting/sockets';
 import { combatConstants } from '../../data/combatConstants';
-import { getTurnStartAp } from '../../data/creatures';
+import { getAiBehaviorConfig, getCreatureConfig, getTurnStartAp } from '../../data/creatures';
 import type { ItemInstance } from '../../data/items/types';
 import { setEquipmentAdjustFatigue } from '../../people/mercenary';
-import type { DamageResult } from '../damage/calculateDamage';
+import type { DamageOptions, DamageResult } from '../damage/calculateDamage';
 import { computeSplitShieldDamage } from '../damage/splitShield';
 import { floatingText } from '../engine/events';
 import { rollDetailText } from '../engine/texts';
 import { canLandOn, findFreeHexBehind, hexAwayFrom } from '../move/pushes';
 import { isActiveUnit } from '../rules/footprint';
-import { hexDistance } from '../rules/hex';
+import { hexDistance, sameHex } from '../rules/hex';
 import { rollPercentHit } from '../rules/hitRoll';
 import { updateReachAdvantage } from '../rules/perkEffects';
 import { pullDestination } from '../rules/pulls';
@@ -34,11 +34,15 @@ export interface SpecialAttack {
   readonly needsLanding?: boolean;
   /** What a hit does instead of wounding. */
   readonly replaceHit?: (attack: Attack, details: string) => void;
+  /** What it makes of the damage. */
+  readonly damage?: (attack: Attack) => DamageOptions;
   readonly rollStun?: (attack: Attack) => Stun | null;
   /** After the hit, before the wound; only while the target lives. */
   readonly afterHit?: (attack: Attack, result: DamageResult) => void;
   /** After the wound, while the target lives. */
   readonly afterWound?: (attack: Attack, result: DamageResult) => void;
+  /** Whether the target has been carried off so far that nobody can answer the blow. */
+  readonly partsThem?: (attack: Attack) => boolean;
   readonly afterKill?: (attack: Attack) => void;
   /** Last of all, whatever became of the target. */
   readonly finish?: (attack: Attack) => void;
@@ -155,6 +159,22 @@ function throwRock(attack: Attack): void {
   battle.log(`🪨 ${attacker.name} 投石击退 ${target.name} 一格！`, 'skill');
 }
 
+// Leaps
+
+const leapDamage = ({ attacker }: Attack): DamageOptions => ({ damageMult: getAiBehaviorConfig(attacker)?.leapDamageMult });
+
+/** A boar may run right through: the charged man gives ground. */
+function breakLine({ battle, attacker, target }: Attack): void {
+  const chance = getCreatureConfig(attacker)?.pushChance ?? 0;
+  if (chance <= 0 || !rollPercentHit(chance, () => battle.random('ai.charge.push')).isHit) return;
+  const landing = findFreeHexBehind(attacker.combatPos, target, battle.now);
+  if (!landing) return;
+  battle.changeUnit(target.id, (unit) => ({ ...unit, combatPos: landing }));
+  battle.log(`💢 ${target.name} 被撞退一格，阵线被撕开！`, 'skill');
+}
+
+const hasMoved = ({ battle, target }: Attack): boolean => !sameHex(battle.unit(target.id)!.combatPos, target.combatPos);
+
 // Armour
 
 const struckSlot = ({ hitLocation }: DamageResult) => (hitLocation === 'HEAD' ? 'helmet' : 'armor');
@@ -240,6 +260,9 @@ export const specialAttacks: Readonly<Record<string, SpecialAttack>> = {
   },
   GRAB_SLAM: { afterHit: knockBackIntoGap },
   BEAST_SWEEP: { finish: beastSweepAttack },
+  QIONGQI_POUNCE: { damage: leapDamage },
+  BEAST_POUNCE: { damage: leapDamage },
+  BEAST_CHARGE: { damage: leapDamage, afterWound: breakLine, partsThem: hasMoved },
   JINGANG_SHATTER: {
     isTrick: true,
     afterHit: ({ battle, target }, result) => {

@@ -60,6 +60,16 @@ export const isHexFreeOfSiegeGate = (state: SiegeState, hex: Hex): boolean => ge
 export const isSiegeGateTransitHex = (state: SiegeState, hex: Hex): boolean =>
   getSiegeGateBlockState(state, hex) === 'TRANSIT_ONLY';
 
+/** While it is shut, the two sides meet only on the wall. */
+export function isSiegeGateShut(state: SiegeState): boolean {
+  const gate = state.siege?.layoutId === 'SIEGE_BORDER' ? findGate(state) : undefined;
+  return gate !== undefined && !gate.isDead && gate.hp > 0;
+}
+
+/** Defenders behind the gate wait for it to fall. */
+export const isHoldingSiegeReserve = (unit: CombatUnit, state: SiegeState): boolean =>
+  unit.team === 'ENEMY' && !unit.isCombatStructure && unit.siegeReserveUntilGateBreached === true && isSiegeGateShut(state);
+
 export function isPassableTerrainHex({ terrainGrid }: Pick<CombatState, 'terrainGrid'>, hex: Hex): boolean {
   const cell = cellAt(terrainGrid, hex);
   return !cell || combatTerrainTypes.get(cell.type)?.passable !== false;

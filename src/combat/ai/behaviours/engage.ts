@@ -1,0 +1,70 @@
+import { combatConstants } from '../../../data/combatConstants';
+import { hexCodeOf, hexDistance } from '../../rules/hex';
+import type { CombatUnit, Hex } from '../../types';
+import type { AiContext } from '../context';
+import { findApproachPosition, getMeleeScreenAllies, getPreferredRange } from '../positions';
+import { reachableHexes } from '../reach';
+import { getAttackOptions, isArcher, isTargetPursuable, scoreTarget } from '../targets';
+import { type Behaviour, judge } from './behaviour';
+import { canShootFrom, findRangedScreenPosition, findShootingPosition } from './shootingPlaces';
+
+/** The most that an archer walks for a place without a shot. */
+const farthestWithoutShot = Math.max(0, combatConstants.rangedEngageMaxMoveCostWithoutShot);
+const openingRounds = Math.max(0, combatConstants.rangedEngageOpeningHoldRounds);
+
+interface Advance {
+  readonly target: CombatUnit;
+  readonly pos: Hex;
+}
+
+/** Goes where the fight is: to the best target that it can get nearer to. */
+export const engage: Behaviour = (context) => {
+  const { unit, inZoC, hpPercent, adjacentEnemies } = context;
+  const range = getPreferredRange(unit);
+  const hasSomebodyToStrike = range === 1 && getAttackOptions(context).some(({ target }) => adjacentEnemies.includes(target));
+  if (unit.currentAP < 2 || hasSomebodyToStrike) return null;
+
+  const targets = rankTargets(context);
+  const first = targets[0];
+  if (!first || (range > 1 && hexDistance(unit.combatPos, first.combatPos) <= range)) return null;
+  const advance =
+    isArcher(unit) && range > 1 ? findArchersPlace(first, range, context) : findFightersPlace(targets, range, context);
+  if (!advance) return null;
+
+  const before = hexDistance(unit.combatPos, advance.target.combatPos);
+  const after = hexDistance(advance.pos, advance.target.combatPos);
+  const score =
+    80 *
+    (inZoC ? 0.1 : 1) *
+    (after < before ? 1 + 0.15 * (before - after) : 1) *
+    (range === 1 && after <= 1 ? 1.5 : 1) *
+    (hpPercent < 0.3 ? 0.6 : 1);
+  return judge(score, { type: 'MOVE', targetPos: advance.pos }, context);
+};
+
+const rankTargets = (context: AiContext): CombatUnit[] =>
+  context.enemies
+    .filter((enemy) => isTargetPursuable(enemy, context))
+    .sort((a, b) => scoreTarget(b, context) - scoreTarget(a, context));
+
+function findFightersPlace(targets: readonly CombatUnit[], range: number, context: AiContext): Advance | null {
+  const inQuestion = range === 1 ? targets : targets.slice(0, 1);
+  for (const target of inQuestion) {
+    const pos = findApproachPosition(target.combatPos, range, context, { allowFallbackAdvance: range === 1 });
+    if (pos) return { target, pos };
+  }
+  return null;
+}
+
+function findArchersPlace(target: CombatUnit, range: number, context: AiContext): Advance | null {
+  const { unit, state } = context;
+  const shelter = () =>
+    getMeleeScreenAllies(context).length > 0
+      ? findRangedScreenPosition(target, farthestWithoutShot, context)
+      : findApproachPosition(target.combatPos, range, context, { maxCost: farthestWithoutShot });
+  const pos = findShootingPosition(target, range, context) ?? shelter();
+  if (!pos) return null;
+  const isOpening = state.round <= openingRounds;
+  const apLeft = unit.currentAP - reachableHexes(context).get(hexCodeOf(pos))!.cost;
+  return isOpening && !canShootFrom(pos, apLeft, target, context) ? null : { target, pos };
+}

@@ -1,0 +1,31 @@
+import { distanceToBattlefieldEdge, hexDistance } from '../../rules/hex';
+import type { Hex } from '../../types';
+import { findBest } from '../best';
+import type { AiContext } from '../context';
+import { reachableHexes } from '../reach';
+import { type Behaviour, judge } from './behaviour';
+
+const arm = 2;
+
+/** Gets out of arm's reach, but not out of a fight it is already held in, unless for dear life. */
+export const kite: Behaviour = (context) => {
+  const { unit, enemies, inZoC, hpPercent, moraleIndex } = context;
+  const threats = enemies
+    .filter(({ combatPos }) => hexDistance(combatPos, unit.combatPos) <= arm)
+    .map((enemy) => enemy.combatPos);
+  if (threats.length === 0 || unit.currentAP < 2) return null;
+  const targetPos = findKitePosition(threats, context);
+  if (!targetPos) return null;
+  const isDesperate = hpPercent < 0.3 || moraleIndex >= 3;
+  const score = 70 * (1 + 0.3 * threats.length) * (inZoC ? (isDesperate ? 0.6 : 0.1) : 1) * (hpPercent < 0.3 ? 1.8 : 1);
+  return judge(score, { type: 'MOVE', targetPos }, context);
+};
+
+function findKitePosition(threats: readonly Hex[], context: AiContext): Hex | null {
+  const cornered = (hex: Hex) => Math.max(0, 3 - distanceToBattlefieldEdge(hex, context.state)) * 3;
+  const best = findBest(reachableHexes(context).values(), ({ pos, cost }) => {
+    const clearance = Math.min(...threats.map((threat) => hexDistance(threat, pos)));
+    return 10 * clearance - cornered(pos) - cost;
+  });
+  return best?.choice.pos ?? null;
+}

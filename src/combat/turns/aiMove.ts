@@ -1,0 +1,16 @@
+import { remainingFatigue } from '../engine/units';
+import { aiMoveStyle, carryOutMove, planMove } from '../move/move';
+import { type Deed, refuse } from './deed';
+
+/** Walks as the player's units walk: as far towards the hex as the ground and the enemies' reach allow. */
+export const moveTo: Deed<'MOVE'> =
+  (unit, { targetPos }) =>
+  (battle) => {
+    const plan = planMove(unit, targetPos, battle.view, { endsOnFreeHex: true });
+    if (!plan) return refuse('no executable move path');
+    const { apCost, fatigueCost } = plan.cost;
+    if (apCost > unit.currentAP) return refuse(`move AP ${unit.currentAP}/${apCost}`);
+    if (fatigueCost > remainingFatigue(unit)) return refuse(`move fatigue ${remainingFatigue(unit)}/${fatigueCost}`);
+    carryOutMove(battle, plan, aiMoveStyle);
+    return { deservesPause: !plan.stop.enteredEnemyZoC };
+  };

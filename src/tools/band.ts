@@ -1,0 +1,71 @@
+import { generateEnemyEquipment, inHands } from '../combat/setup/enemyGear';
+import { getEncounterTier, getEquipmentBudgetRule } from '../combat/setup/enemyTiers';
+import type { AiType } from '../combat/types';
+import { createGenerationContext } from '../data/ids';
+import { getWeaponClass } from '../data/items/labels';
+import { clamp } from '../data/numbers';
+import type { RandomSource } from '../data/random';
+import { generateMercenary } from '../people/generation';
+import { confirmLevelUp, maxLevel, raiseLevel } from '../people/levels';
+import { learnPerk } from '../people/perkLearning';
+import type { Mercenary, RollKey } from '../people/types';
+import { weaponMasteryPerkIds } from '../combat/rules/weaponMastery';
+
+/** A band such as a player has who got as far as this day: grown, taught, and armed no better than those it meets. */
+export interface Band {
+  readonly members: readonly Mercenary[];
+  /** How the computer plays each of them. */
+  readonly aiTypes: ReadonlyMap<string, AiType>;
+}
+
+interface Role {
+  readonly aiType: AiType;
+  readonly growth: readonly RollKey[];
+  readonly perks: readonly string[];
+}
+
+const tank: Role = {
+  aiType: 'TANK',
+  growth: ['meleeDefense', 'meleeSkill', 'hp'],
+  perks: ['colossus', 'steel_brow', 'shield_expert', 'brawny'],
+};
+const soldier: Role = {
+  aiType: 'ARMY',
+  growth: ['meleeSkill', 'meleeDefense', 'hp'],
+  perks: ['colossus', 'fortified_mind', 'backstabber'],
+};
+const archer: Role = {
+  aiType: 'ARCHER',
+  growth: ['rangedSkill', 'resolve', 'fatigue'],
+  perks: ['fast_adaptation', 'bullseye', 'relentless'],
+};
+const brute: Role = {
+  aiType: 'BERSERKER',
+  growth: ['meleeSkill', 'hp', 'fatigue'],
+  perks: ['colossus', 'executioner', 'relentless'],
+};
+const order = [tank, archer, soldier, brute, tank, soldier, archer, soldier, tank, soldier, archer, brute];
+
+export function raiseBand(day: number, rng: RandomSource, size = bandSize(day)): Band {
+  const roles = order.slice(0, size);
+  const members = roles.map((role, place) => raiseMember(role, place, day, rng));
+  return { members, aiTypes: new Map(members.map(({ id }, place) => [id, roles[place]!.aiType])) };
+}
+
+const bandSize = (day: number): number => clamp(4 + Math.floor(day / 6), 4, order.length);
+
+function raiseMember({ aiType, growth, perks }: Role, place: number, day: number, rng: RandomSource): Mercenary {
+  const { valueLimit, equipmentTier } = getEncounterTier(day);
+  const { bag, ...gear } = generateEnemyEquipment(aiType, valueLimit, equipmentTier, {
+    context: createGenerationContext({ rng }),
+    equipmentBudgetRule: getEquipmentBudgetRule(day),
+  });
+  const recruit = generateMercenary(`member-${place}`, { rng, formationIndex: place });
+  const level = clamp(1 + Math.floor(day / 9), 1, maxLevel);
+  let member: Mercenary = raiseLevel({ ...recruit, equipment: inHands(gear), bag }, level - 1);
+  while (member.pendingLevelUps > 0) member = confirmLevelUp(member, growth);
+  const weaponClass = getWeaponClass(gear.mainHand);
+  const lessons = [...perks, ...(weaponClass ? [weaponMasteryPerkIds[weaponClass]] : [])];
+  const taught = lessons.reduce(learnPerk, member);
+  return { ...taught, hp: taught.maxHp };
+}

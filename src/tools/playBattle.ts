@@ -1,0 +1,165 @@
+import type { CombatAutomation } from '../combat/engine/automation';
+import type { BattleEvent } from '../combat/engine/events';
+import { createInstantPace, openBattle } from '../combat/engine/openBattle';
+import type { CombatHandOver } from '../combat/engine/outcome';
+import { findUnit } from '../combat/engine/units';
+import { buildStandaloneEnvironment } from '../combat/field/environment';
+import { prepareCombatState } from '../combat/field/prepareCombatState';
+import { isActiveUnit } from '../combat/rules/footprint';
+import { buildCombatState } from '../combat/setup/buildCombatState';
+import { getBossComposition } from '../combat/setup/camps';
+import { roamingBossesById } from '../combat/setup/compositions';
+import { playTurns } from '../combat/turns/unitTurn';
+import type { CombatState, CombatUnit } from '../combat/types';
+import type { DifficultyId } from '../data/difficulty';
+import { stringSeededRandom } from '../data/random';
+import { defaultParty } from '../game/defaultParty';
+import type { Camp, Quest, WorldEntity } from '../world/types';
+import { raiseBand } from './band';
+
+/** Whole battles without a page: both sides are the computer's. */
+
+export interface BattleWishes {
+  readonly enemy: string;
+  readonly day: number;
+  readonly seed: string;
+  readonly land?: string;
+  readonly difficulty?: DifficultyId;
+  /** The band storms a city of this tier. */
+  readonly siege?: number;
+  readonly camp?: boolean;
+  readonly size?: number;
+  readonly variant?: string;
+}
+
+export function setUpBattle(wishes: BattleWishes): CombatState {
+  const { enemy, day, seed, land = 'PLAINS', difficulty = 'NORMAL', siege, variant } = wishes;
+  const rng = stringSeededRandom(`${seed}:${enemy}:${day}`);
+  const band = raiseBand(day, rng, wishes.size);
+  const isLegend = getBossComposition(enemy) !== undefined;
+  const standsGuard = siege === undefined && (isLegend || wishes.camp === true);
+  const camp: Camp = { id: 'camp', x: 0, y: 0, entityType: enemy, isBoss: isLegend, bossCompositionKey: enemy };
+  const entity: WorldEntity = {
+    id: 'enemy',
+    name: enemy,
+    type: enemy,
+    x: 1,
+    y: 0,
+    ...(standsGuard && { campId: camp.id, isCampGuard: true, speed: 0, worldAIType: 'BOSS_CAMP' }),
+    ...((isLegend || (siege === undefined && roamingBossesById.has(enemy))) && {
+      isBossEntity: true,
+      bossId: enemy,
+      bossCompositionKey: enemy,
+    }),
+  };
+  const siegeQuest: Quest = { id: 'siege', type: 'SIEGE', siegeTier: siege };
+  const { combatState } = buildCombatState(
+    { ...defaultParty, mercenaries: band.members, day, difficulty },
+    [],
+    standsGuard ? [camp] : [],
+    entity,
+    {
+      rng,
+      forcedVariantId: variant,
+      combatEnvironmentOverride: buildStandaloneEnvironment(land),
+      playerAiOverrides: band.aiTypes,
+      ...(siege !== undefined && { siegeQuest, encounterKindOverride: 'SIEGE' }),
+    },
+  );
+  return prepareCombatState({ ...combatState, terrainSeed: Math.floor(rng() * 100_000) }, rng);
+}
+
+export interface BattleReport {
+  readonly lines: readonly string[];
+  readonly end: CombatHandOver | undefined;
+  /** Every rule of the state that was broken, in plain words. */
+  readonly breaches: readonly string[];
+  readonly rounds: number;
+  readonly hasRouted: boolean;
+  readonly final: CombatState;
+  readonly recording: ReturnType<NonNullable<ReturnType<typeof openBattle>['buildDiagnosticPackage']>> | undefined;
+}
+
+export interface PlayOptions {
+  readonly automation?: CombatAutomation;
+  readonly onEvents?: (events: readonly BattleEvent[], state: CombatState) => void;
+  readonly trace?: (line: string) => void;
+  readonly keepsRecording?: boolean;
+}
+
+/** Enough for any unit: a battle that plays itself counts a unit that can't stop as a fault. */
+const plentyOfActions = 12;
+
+export async function playBattle(state: CombatState, seed: string, options: PlayOptions = {}): Promise<BattleReport> {
+  const lines: string[] = [];
+  const breaches: string[] = [];
+  const ends: CombatHandOver[] = [];
+  let hasRouted = false;
+  let finish: () => void;
+  const isOver = new Promise<void>((resolve) => (finish = resolve));
+  const battle = openBattle({
+    state,
+    pace: createInstantPace(),
+    random: stringSeededRandom(`battle:${seed}`),
+    trace: options.trace,
+    automation: {
+      actionDelayMs: 0,
+      autoPlayPlayer: true,
+      maxActionsPerTurn: plentyOfActions,
+      ...options.automation,
+      onFailure: ({ message }) => {
+        breaches.push(message);
+        finish();
+      },
+    },
+    onEvents: (events) => {
+      const now = battle.store.getState();
+      options.onEvents?.(events, now);
+      for (const event of events) {
+        if (event.type === 'log') lines.push(event.text);
+        if (event.type === 'round') lines.push(`—— 第${event.round}回合 ——`);
+        if (event.type === 'rout') hasRouted = true;
+        if (event.type === 'attackStart' && !isActiveUnit(findUnit(now, event.attacker.id)!)) {
+          breaches.push(`${event.attacker.id} attacks although it is out of the battle`);
+        }
+      }
+    },
+    onEnd: (end) => {
+      ends.push(end);
+      finish();
+    },
+  });
+  const { store } = battle;
+  let before = store.getState();
+  store.subscribe(() => {
+    const now = store.getState();
+    if (now.units !== before.units)
+      before.units.forEach((unit, place) => breaches.push(...complaintsAbout(unit, now.units[place]!)));
+    before = now;
+  });
+  playTurns(battle);
+  store.open();
+  await isOver;
+  // A second end, or a turn that goes on after the first, would show by now.
+  for (let tick = 0; tick < 20; tick++) await Promise.resolve();
+  if (ends.length > 1) breaches.push(`The battle ended ${ends.length} times`);
+  const recording = options.keepsRecording ? battle.buildDiagnosticPackage?.() : undefined;
+  store.close();
+  return { lines, end: ends[0], breaches, rounds: before.round, hasRouted, final: before, recording };
+}
+
+/** What must never happen to one unit from one state to the next. */
+function complaintsAbout(before: CombatUnit, now: CombatUnit): string[] {
+  if (before === now) return [];
+  const complaints: string[] = [];
+  if (before.isDead && (!now.isDead || now.hp > 0)) complaints.push(`${now.id} rose from the dead`);
+  if (before.isDead && now.combatPos !== before.combatPos) complaints.push(`${now.id} moved after its death`);
+  if (before.hasEscaped && !now.hasEscaped) complaints.push(`${now.id} came back to the field`);
+  if (!now.isDead && now.hp <= 0) complaints.push(`${now.id} stands without a hit point left`);
+  for (const slot of ['armor', 'helmet', 'offHand'] as const) {
+    const [old, worn] = [before.equipment[slot], now.equipment[slot]];
+    if (old && worn && old.id === worn.id && worn.durability > old.durability)
+      complaints.push(`The ${slot} of ${now.id} grew back`);
+  }
+  return complaints;
+}
