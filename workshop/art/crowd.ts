@@ -41,3 +41,18 @@ export async function writeCrowd(pictures: PictureTable): Promise<void> {
   writeFileSync(`${workshop}/tmp/crowd.png`, canvas.toBuffer('image/png'));
   console.log('workshop/tmp/crowd.png');
 }
+
+/** Fighters who wear exactly what is named: 'a_leather+h_bronze+w_sword_1'. */
+export async function dress(outfits: string[], pictures: PictureTable): Promise<void> {
+  const { canvas, g } = canvasWith(outfits.length * 420, 560);
+  for (const [i, outfit] of outfits.entries()) {
+    const paths = outfit
+      .split('+')
+      .flatMap((name) => Object.keys(pictures).filter((path) => path.endsWith(`/${name}.png`) && pictures[path].sprite));
+    await drawPawn(g, dressed(paths, pictures), i * 420 + 170, 340, 900);
+    await drawPawn(g, dressed(paths, pictures), i * 420 + 370, 480, 144);
+  }
+  mkdirSync(`${workshop}/tmp`, { recursive: true });
+  writeFileSync(`${workshop}/tmp/dressed.png`, canvas.toBuffer('image/png'));
+  console.log('workshop/tmp/dressed.png');
+}

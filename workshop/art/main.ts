@@ -1,7 +1,7 @@
 import { fork } from 'node:child_process';
 import { writeFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
-import { writeCrowd } from './crowd';
+import { dress, writeCrowd } from './crowd';
 import { fileState, pathsInTables, strays, workshop } from './files';
 import { loadPictures, type PictureTable } from './pictures';
 import { proof } from './proof';
@@ -14,6 +14,7 @@ npm run art -- --new           only what is missing, or painted but still a stan
 npm run art -- --proof WORD …  shows pictures at their sizes in play: workshop/tmp/proof.png
 npm run art -- --check         lists what is missing and what is still a stand-in: workshop/stand-ins.txt
 npm run art -- --sheets WORD … contact sheets of whole families: workshop/sheets/
+npm run art -- --dress A+B …   fighters wearing these pictures together: workshop/tmp/dressed.png
 npm run art -- --crowd         24 random fighters side by side: workshop/tmp/crowd.png
 npm run art -- --tables        writes the tables that follow the art`;
 
@@ -45,6 +46,7 @@ function check(pictures: PictureTable): void {
   const count = (state: string) => states.filter((entry) => entry.state === state).length;
   console.log(`${count('painted')} painted, ${count('stand-in')} stand-ins, ${count('missing')} missing: workshop/stand-ins.txt`);
   for (const { path } of open.filter(({ state }) => state === 'missing')) console.log(`missing  ${path}`);
+  if (count('missing')) process.exitCode = 1;
 }
 
 const { values, positionals } = parseArgs({
@@ -55,6 +57,7 @@ const { values, positionals } = parseArgs({
     check: { type: 'boolean' },
     sheets: { type: 'boolean' },
     crowd: { type: 'boolean' },
+    dress: { type: 'boolean' },
     tables: { type: 'boolean' },
     help: { type: 'boolean' },
   },
@@ -70,6 +73,7 @@ const isNew = (path: string) => {
 if (values.help) console.log(HELP);
 else if (values.check) check(pictures);
 else if (values.proof) await proof(named, pictures);
+else if (values.dress) await dress(positionals, pictures);
 else if (values.crowd) await writeCrowd(pictures);
 else if (values.sheets) await writeSheets(named);
 else {

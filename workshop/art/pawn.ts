@@ -38,7 +38,7 @@ export const fits = {
   long: fit('mainHand', 100, -11, 18, 0.76),
   /** Hands that close over a grip: they lie above the weapon, but fall with the body. */
   fist: fit('front_hand', 101, -56, 0, 0.09),
-  bowFist: fit('front_hand', 101, 55, -21, 0.09),
+  bowFist: fit('front_hand', 101, 55, -10, 0.09),
 } as const;
 
 /** Monsters stand with their feet at y 440 of their picture, which comes to the ground line of the pawn. */
@@ -64,7 +64,7 @@ export const landmarks = {
   neck: 178,
   weaponHand: [200, 256],
   shieldHand: [312, 252],
-  bowHand: [311, 235],
+  bowHand: [311, 246],
   ground: 302,
 } as const;
 
