@@ -27,8 +27,9 @@ export function paintPage(path: string, picture: Picture): Painting {
 const standInMark =
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><!-- stand-in --><circle cx="12" cy="12" r="8" fill="#94a3b8"/></svg>';
 
-/** Paints one picture into its file under `public/`. */
+/** Paints one picture into its file under `public/`. A stand-in never takes the place of a real picture. */
 export function paintFile(path: string, picture: Picture): void {
+  if (!picture.paint && !picture.svg && fileState(path) === 'painted') return;
   const file = publicFile(path);
   mkdirSync(dirname(file), { recursive: true });
   if (path.endsWith('.svg')) return writeFileSync(file, picture.svg ?? standInMark);

@@ -65,9 +65,10 @@ const { values, positionals } = parseArgs({
 const known = await loadPictures();
 const pictures = { ...known, ...strays(known) };
 const named = Object.keys(pictures).filter((path) => !positionals.length || positionals.some((word) => path.includes(word)));
+const isReal = (path: string) => Boolean(pictures[path].paint ?? pictures[path].svg);
 const isNew = (path: string) => {
   const state = fileState(path);
-  return state === 'missing' || (state === 'stand-in' && Boolean(pictures[path].paint ?? pictures[path].svg));
+  return state === 'missing' || (state === 'stand-in' && isReal(path));
 };
 
 if (values.help) console.log(HELP);
