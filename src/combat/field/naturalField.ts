@@ -1,5 +1,4 @@
-import { clamp } from '../../data/numbers';
-import type { CombatEnvironment, CombatTerrainCell, EncounterKind, EnvironmentNeighbor } from '../types';
+import type { CombatEnvironment, EncounterKind, EnvironmentNeighbor } from '../types';
 import {
   findSparseTreeRule,
   getClimateProfile,
@@ -7,10 +6,12 @@ import {
   type ClimateProfile,
   type CombatLandscape,
 } from './climate';
-import { getRelativeRoadDirection, toFieldAxes } from './fieldAxes';
+import { getRelativeRoadDirection } from './fieldAxes';
 import { draftField, type FieldDraft } from './fieldDraft';
-import { hashSeedLabel, hexValueNoise, mixSeedWithString } from './fieldHash';
+import { hashSeedLabel } from './fieldHash';
+import { noiseOver } from './fieldNoise';
 import { hexToPlanar, type HexDisc } from './hexDisc';
+import { selectNeighborEdgeCells } from './neighborEdge';
 import { assignReliefHeights } from './relief';
 
 /** Something that would like to stand on a hex, if the rules for objects let it. */
@@ -26,41 +27,25 @@ export interface NaturalField {
   readonly candidates: readonly ObjectCandidate[];
 }
 
-/** The battle's own land, or the neighbour's where that spills over. */
-type Land = Pick<CombatEnvironment, 'groundType' | 'relief' | 'moisture'> & Pick<EnvironmentNeighbor, 'climate' | 'vegetation'>;
+/** What a hex's land is like before it is decided what grows there. */
+type Country = Pick<CombatEnvironment, 'groundType' | 'relief' | 'moisture'> &
+  Pick<EnvironmentNeighbor, 'climate' | 'vegetation'>;
 
-/** Noise of one purpose over the field, 0 to 1. */
-type Ecology = (place: number) => number;
-
-function ecologyOf({ q, r }: HexDisc, scale: number, seed: number, label: string): Ecology {
-  const labelSeed = mixSeedWithString(seed, label);
-  return (place) => hexValueNoise(q[place]!, r[place]!, scale, labelSeed);
+interface Region {
+  readonly country: Country;
+  readonly climate: ClimateProfile;
 }
 
-/** Hexes at the side of the field that already belong to the neighbouring land. */
-function selectNeighborEdgeCells(
-  disc: HexDisc,
-  environment: CombatEnvironment,
-  climate: ClimateProfile,
-  landscape: CombatLandscape,
-  seed: number,
-): ReadonlySet<number> {
-  const { neighbor } = environment;
-  const { neighborMinStrength, neighborEdgeStart, neighborMaxPct, neighborNoiseWidth, ecologyScale } = landscape;
-  const side = neighbor && toFieldAxes(environment, neighbor.dx, neighbor.dy);
-  if (!side || neighbor.strength < neighborMinStrength || !climate.allowedNeighborClimates.includes(neighbor.climate))
-    return new Set();
-  const edge = ecologyOf(disc, ecologyScale, seed, 'edge');
-  const distances = Array.from(disc.x, (x, place) => Math.hypot(x, disc.y[place]!));
-  const radius = distances.reduce((most, distance) => Math.max(most, distance), 1);
-  const outwards = Float64Array.from(disc.x, (x, place) => (x * side.x + disc.y[place]! * side.y) / radius);
-  const outermostFirst = Array.from(disc.q.keys())
-    .filter((place) => outwards[place]! > neighborEdgeStart + (edge(place) - 0.5) * neighborNoiseWidth)
-    .sort((a, b) => outwards[b]! - outwards[a]! || a - b);
-  return new Set(outermostFirst.slice(0, Math.floor(disc.count * clamp(neighborMaxPct * neighbor.strength, 0, 1))));
+interface Ground {
+  readonly region: Region;
+  readonly groundType: string;
+  readonly logic: string;
+  /** Road, camp or clearing: nothing stands there. */
+  readonly isOpen: boolean;
+  readonly isForest: boolean;
+  /** From 0 for the lowest land of the field to 1 for the highest. */
+  readonly relativeHeight: number;
 }
-
-const reliefKey = ({ relief, groundType }: CombatEnvironment): string => (relief === 'FLAT' ? groundType : relief);
 
 /** The land as the world map shows it: its climate, hills, road and woods, and what spills over from next door. */
 export function buildEnvironmentTerrain(
@@ -70,90 +55,124 @@ export function buildEnvironmentTerrain(
   seed: number,
   kind: EncounterKind,
 ): NaturalField {
-  const climate = getClimateProfile(environment);
-  const heights = assignReliefHeights(disc, getTerrainReliefProfile(reliefKey(environment)), seed);
-  const lowest = heights.reduce((low, height) => Math.min(low, height));
-  const span = Math.max(1, heights.reduce((high, height) => Math.max(high, height)) - lowest);
+  const heights = reliefOf(disc, environment, seed);
+  const regionAt = regionsOf(disc, environment, landscape, seed);
+  const open = openLand(disc, environment, landscape, seed, kind);
+  const layGround = groundLayer(disc, environment, landscape, seed);
+  const grounds = Array.from(heights.relative, (relativeHeight, place) =>
+    layGround(place, regionAt(place), open(place), relativeHeight),
+  );
 
-  const edge = selectNeighborEdgeCells(disc, environment, climate, landscape, seed);
-  const beyond: Land = edge.size > 0 ? { ...environment, ...environment.neighbor } : environment;
-  const beyondClimate = edge.size > 0 ? getClimateProfile(beyond) : climate;
+  const draft = draftField(disc, (place) => {
+    const { groundType, logic } = grounds[place]!;
+    const height = heights.levels[place]!;
+    return { type: logic, height, groundType, groundLogicType: logic, groundHeight: height };
+  });
+  const proposeObject = objectProposer(disc, landscape, seed);
+  return { draft, candidates: grounds.flatMap((ground, place) => (ground.isOpen ? [] : proposeObject(place, ground))) };
+}
 
-  const noise = (label: string) => ecologyOf(disc, landscape.ecologyScale, seed, label);
-  const [forestNoise, wetNoise, rockNoise, objectNoise] = [noise('forest'), noise('wet'), noise('rock'), noise('objects')];
-  const mountainShift = environment.relief === 'MOUNTAIN' ? landscape.mountainRockThresholdShift : 0;
+function reliefOf(disc: HexDisc, { relief, groundType }: CombatEnvironment, seed: number) {
+  const profile = getTerrainReliefProfile(relief === 'FLAT' ? groundType : relief);
+  const levels = assignReliefHeights(disc, profile, seed);
+  const lowest = levels.reduce((low, level) => Math.min(low, level));
+  const span = Math.max(1, levels.reduce((high, level) => Math.max(high, level)) - lowest);
+  return { levels, relative: Float64Array.from(levels, (level) => (level - lowest) / span) };
+}
 
-  const clearing = {
-    x: (hashSeedLabel(seed, 'clearing-x') * 2 - 1) * landscape.clearingOffset,
-    y: (hashSeedLabel(seed, 'clearing-y') * 2 - 1) * landscape.clearingOffset,
-  };
-  const camp = hexToPlanar(landscape.campCenterQ, 0);
-  const hasCamp = kind === 'CAMP' || kind === 'BOSS_CAMP';
+/** The battle's own country, and the neighbour's at the edge of the field. */
+function regionsOf(disc: HexDisc, environment: CombatEnvironment, landscape: CombatLandscape, seed: number) {
+  const own: Region = { country: environment, climate: getClimateProfile(environment) };
+  const edge = selectNeighborEdgeCells(disc, environment, own.climate, landscape, seed);
+  if (edge.size === 0) return () => own;
+  const country: Country = { ...environment, ...environment.neighbor };
+  const beyond: Region = { country, climate: getClimateProfile(country) };
+  return (place: number) => (edge.has(place) ? beyond : own);
+}
+
+interface OpenLand {
+  readonly isRoad: boolean;
+  readonly isCamp: boolean;
+  readonly isClearing: boolean;
+}
+
+function openLand(
+  { x, y }: HexDisc,
+  environment: CombatEnvironment,
+  landscape: CombatLandscape,
+  seed: number,
+  kind: EncounterKind,
+): (place: number) => OpenLand {
+  const { roadHalfWidth, campCenterQ, campRadius, clearingRadius, clearingOffset } = landscape;
   const road = getRelativeRoadDirection(environment);
-  const distanceTo = (place: number, { x, y }: { x: number; y: number }) => Math.hypot(disc.x[place]! - x, disc.y[place]! - y);
+  const camp = hexToPlanar(campCenterQ, 0);
+  const hasCamp = kind === 'CAMP' || kind === 'BOSS_CAMP';
+  const shift = (label: string) => (hashSeedLabel(seed, label) * 2 - 1) * clearingOffset;
+  const clearing = { x: shift('clearing-x'), y: shift('clearing-y') };
+  const distanceTo = (place: number, point: typeof camp) => Math.hypot(x[place]! - point.x, y[place]! - point.y);
+  return (place) => ({
+    isRoad: environment.onRoad && Math.abs(y[place]! * road.x - x[place]! * road.y) <= roadHalfWidth,
+    isCamp: hasCamp && distanceTo(place, camp) <= campRadius,
+    isClearing: clearingRadius > 0 && distanceTo(place, clearing) < clearingRadius,
+  });
+}
 
-  const candidates: ObjectCandidate[] = [];
+function groundLayer(disc: HexDisc, { relief }: CombatEnvironment, landscape: CombatLandscape, seed: number) {
+  const noise = (label: string) => noiseOver(disc, landscape.ecologyScale, seed, label);
+  const [woods, marsh, rocks] = [noise('forest'), noise('wet'), noise('rock')];
+  const rockShift = landscape.rockThresholdShift - (relief === 'MOUNTAIN' ? landscape.mountainRockThresholdShift : 0);
 
-  function cellAt(place: number): CombatTerrainCell {
-    const isBeyond = edge.has(place);
-    const profile = isBeyond ? beyondClimate : climate;
-    const land = isBeyond ? beyond : environment;
-    const height = heights[place]!;
-    const relativeHeight = (height - lowest) / span;
-
-    const isRoad = environment.onRoad && Math.abs(disc.y[place]! * road.x - disc.x[place]! * road.y) <= landscape.roadHalfWidth;
-    const isCamp = hasCamp && distanceTo(place, camp) <= landscape.campRadius;
-    const isClearing = landscape.clearingRadius > 0 && distanceTo(place, clearing) < landscape.clearingRadius;
+  return (place: number, region: Region, { isRoad, isCamp, isClearing }: OpenLand, relativeHeight: number): Ground => {
+    const { country, climate } = region;
     const isOpen = isRoad || isCamp || isClearing;
     const isForest =
-      land.vegetation === 'FOREST' && !isOpen && forestNoise(place) > profile.forestThreshold + landscape.forestThresholdShift;
-    const isSwamp = land.groundType === 'SWAMP';
+      !isOpen && country.vegetation === 'FOREST' && woods(place) > climate.forestThreshold + landscape.forestThresholdShift;
+    const isSwamp = country.groundType === 'SWAMP';
     const isWet =
-      profile.wetGround !== '' &&
+      climate.wetGround !== '' &&
       !isRoad &&
       !isCamp &&
-      (isSwamp || land.moisture >= profile.wetMoistureMin) &&
+      (isSwamp || country.moisture >= climate.wetMoistureMin) &&
       relativeHeight <= landscape.wetMaxRelativeHeight &&
-      wetNoise(place) > profile.wetThreshold + landscape.wetThresholdShift - (isSwamp ? landscape.wetBaseThresholdShift : 0);
-    const isRock =
-      !isOpen && !isForest && !isWet && rockNoise(place) > profile.rockThreshold + landscape.rockThresholdShift - mountainShift;
+      marsh(place) > climate.wetThreshold + landscape.wetThresholdShift - (isSwamp ? landscape.wetBaseThresholdShift : 0);
+    const isRocky = !isOpen && !isForest && !isWet && rocks(place) > climate.rockThreshold + rockShift;
 
-    let groundType = isForest ? profile.ground : profile.clearingGround;
-    let logic = isForest ? profile.logic : profile.clearingLogic;
-    if (isWet) [groundType, logic] = [profile.wetGround, isForest ? profile.wetLogic : profile.wetGround];
-    else if (isRock) [groundType, logic] = [profile.rockGround, profile.rockGround];
-    if (isRoad) logic = profile.roadLogic;
+    const [groundType, logic] = isWet
+      ? [climate.wetGround, isForest ? climate.wetLogic : climate.wetGround]
+      : isRocky
+        ? [climate.rockGround, climate.rockGround]
+        : isForest
+          ? [climate.ground, climate.logic]
+          : [climate.clearingGround, climate.clearingLogic];
+    return { region, groundType, logic: isRoad ? climate.roadLogic : logic, isOpen, isForest, relativeHeight };
+  };
+}
 
-    if (!isOpen) proposeObject(place, groundType, land, profile, isForest, relativeHeight);
-    return { type: logic, height, groundType, groundLogicType: logic, groundHeight: height };
+/** Lone trees and groves on open land, else woods and boulders where they gather. */
+function objectProposer(disc: HexDisc, { ecologyScale, objectDensityMult }: CombatLandscape, seed: number) {
+  const clusters = noiseOver(disc, ecologyScale, seed, 'objects');
+  const happens = (label: string, place: number, chance: number) =>
+    chance > 0 && hashSeedLabel(seed, `${label}:${disc.keys[place]}`) < chance * objectDensityMult;
+
+  function growsAlone(place: number, { region, groundType, relativeHeight }: Ground): ObjectCandidate | undefined {
+    const { country } = region;
+    if (country.vegetation !== 'OPEN') return undefined;
+    const rule = findSparseTreeRule(country.climate, country.relief, groundType);
+    if (!rule || country.moisture < rule.moistureMin || relativeHeight > rule.maxRelativeHeight) return undefined;
+    const isGrove = noiseOver(disc, rule.clusterScale, seed, 'sparse-tree-groves')(place) > rule.clusterThreshold;
+    return happens('sparse-tree', place, rule.density * (isGrove ? 1 : rule.isolatedMultiplier))
+      ? { place, objectType: rule.objectType, extraGrounds: rule.groundTypes }
+      : undefined;
   }
 
-  function proposeObject(
-    place: number,
-    groundType: string,
-    land: Land,
-    profile: ClimateProfile,
-    isForest: boolean,
-    relativeHeight: number,
-  ): void {
-    const key = disc.keys[place]!;
-    const happens = (label: string, chance: number) =>
-      chance > 0 && hashSeedLabel(seed, `${label}:${key}`) < chance * landscape.objectDensityMult;
-    const lone = land.vegetation === 'OPEN' ? findSparseTreeRule(land.climate, land.relief, groundType) : undefined;
-    if (lone && land.moisture >= lone.moistureMin && relativeHeight <= lone.maxRelativeHeight) {
-      const isGrove = hexValueNoise(disc.q[place]!, disc.r[place]!, lone.clusterScale, groveSeed) > lone.clusterThreshold;
-      if (happens('sparse-tree', lone.density * (isGrove ? 1 : lone.isolatedMultiplier))) {
-        candidates.push({ place, objectType: lone.objectType, extraGrounds: lone.groundTypes });
-        return;
-      }
-    }
-    if (objectNoise(place) <= profile.objectClusterThreshold) return;
-    if (isForest && profile.treeObject && happens('tree', profile.treeDensity))
-      candidates.push({ place, objectType: profile.treeObject });
-    else if (happens('rock', profile.rockDensity)) candidates.push({ place, objectType: 'BOULDER' });
-  }
-
-  const groveSeed = mixSeedWithString(seed, 'sparse-tree-groves');
-  const draft = draftField(disc, cellAt);
-  return { draft, candidates };
+  return (place: number, ground: Ground): readonly ObjectCandidate[] => {
+    const lone = growsAlone(place, ground);
+    if (lone) return [lone];
+    const { region, isForest } = ground;
+    const { climate } = region;
+    if (clusters(place) <= climate.objectClusterThreshold) return [];
+    if (isForest && climate.treeObject && happens('tree', place, climate.treeDensity))
+      return [{ place, objectType: climate.treeObject }];
+    return happens('rock', place, climate.rockDensity) ? [{ place, objectType: 'BOULDER' }] : [];
+  };
 }
