@@ -69,3 +69,13 @@ test('no code in the page can listen to motion sensors', async () => {
   });
   expect(seen).toEqual({ calls: 0, constructor: 'undefined' });
 });
+
+test('a broken table stops the start and is named on the page', async () => {
+  const page = await newPlayer();
+  await page.route(/\/app\/.*\.js$/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace(/^defense_multiplier\|/m, 'defence|') });
+  });
+  await page.reload();
+  await page.getByRole('alert').getByText('Invalid combat net rule: defense_multiplier').waitFor();
+});

@@ -14,5 +14,6 @@ import '../combat/result/battleResult';
 import '../combat/result/equipmentDrops';
 import '../combat/result/raid';
 import '../combat/setup/campRewards';
+import '../combat/setup/compositions';
 import '../combat/setup/enemyTiers';
 import '../combat/setup/specialists';
