@@ -6,6 +6,7 @@ import { useGame, useSettings } from '../game/useGame';
 import { bootMark } from '../platform/bootMark';
 import { whenIdle } from '../platform/idle';
 import { fontScale } from '../platform/settings';
+import { listenForGmKeys } from './gm/gmKeys';
 import { overlays, type Overlay } from './overlays';
 import { scenes } from './scenes';
 
@@ -20,7 +21,9 @@ export default function App() {
   useEffect(() => bootMark('privacy_consent_state', privacyConsented), [privacyConsented]);
   useEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
   useEffect(startBackgroundMusic, []);
+  useEffect(listenForGmKeys, []);
   useEffect(() => whenIdle(prefetchScreens), []);
+  useEffect(openDevBattle, []);
 
   const Screen = scenes[view]?.Screen;
   return (
@@ -40,4 +43,9 @@ function OpenOverlay({ isOpen, Screen }: Overlay) {
 /** What the menu could do without is fetched while the player looks at it. A failed fetch is tried again on entering. */
 function prefetchScreens(): void {
   for (const { prefetch } of [...Object.values(scenes), ...overlays]) prefetch?.().catch(() => {});
+}
+
+/** Away from every build that a player gets. */
+function openDevBattle(): void {
+  if (import.meta.env.DEV) void import('../combat-view/devBattle').then(({ startDevBattle }) => startDevBattle());
 }

@@ -12,6 +12,7 @@ interface Scene {
 /** Which screen shows which scene. A screen takes no properties: it reads the game with `useGame` and changes it with `update`. */
 export const scenes: Partial<Record<GameView, Scene>> = {
   MAIN_MENU: { Screen: Menu },
+  COMBAT: later(() => import('../combat-view/CombatScene')),
   PROLOGUE: later(() => import('./prologue/PrologueScene')),
 };
 

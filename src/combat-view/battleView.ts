@@ -1,0 +1,132 @@
+import type { StoreApi } from 'zustand/vanilla';
+import { settingsStore } from '../platform/settings';
+import type { BloodAttackLine } from '../combat/engine/blood';
+import { openBattle, type OpenBattle } from '../combat/engine/openBattle';
+import type { BattleStore, Presentation } from '../combat/engine/store';
+import { playTurns } from '../combat/turns/unitTurn';
+import type { Hex } from '../combat/types';
+import type { CombatHost } from '../game/battle';
+import { createPresentation } from './effects/presentation';
+import { type Ground, createGround } from './ground/ground';
+import type { BoardFrame } from './board/frame';
+import type { TerrainRenderCell } from './board/cells';
+import { type BattleCamera, firstCamera } from './input/camera';
+import { type BattleUi, createBattleUi } from './battleUi';
+import { FrameLoops } from './frameLoops';
+import { Pictures } from './pictures';
+
+/**
+ * The battle as it is seen: made once for each battle, handed down by React context (`useBattle.ts`), alive until `close`.
+ *
+ * WHO READS WHAT
+ * - The battle itself: `view.store` (engine/store.ts). In components `useBattle((state) => …)`, which renders again when the slice
+ *   is another. Never keep a copy of the state.
+ * - What the player has in hand, points at and has opened: `view.ui` (battleUi.ts), in components `useBattleUi((ui) => …)`.
+ * - What follows from both (way to the hovered hex, who can be struck, costs): selection.ts, `previewAttack.ts`.
+ * - What the player orders: orders.ts. Buttons, keys and taps all call the same functions.
+ * - The camera is no state of React's: loops read `view.camera` each frame, and whoever moves it calls `requestRedraw`.
+ *
+ * WHO DRAWS, from bottom to top. Each plug has one file, whose exports the frame calls and whose insides are its owner's.
+ *   board canvas          board/boardLoop.ts; ground by `Ground` (ground/ground.ts), faces and walls by board/raisedFaces.ts, grass
+ *                         and stones by board/decorationScatter.ts, blood and corpses by `BattlePresentation.drawRemains`
+ *   unit layer            units/UnitLayer.tsx, its children are the next two canvases; sizes by units/pawnBox.ts
+ *   blood and shots       `BattlePresentation.drawShots`
+ *   fog                   board/fog.ts
+ *   hit chances           board/attackPills.ts
+ *   floating texts        effects/FloatingTexts.tsx
+ *   panels                hud/*.tsx, components without properties; screen/BattleScreen.tsx places them. A panel that takes input
+ *                         sits in `<TouchGuard name="…">`, or gestures reach the board under it.
+ *
+ * FRAMES. `view.frames.join(draw)` gives a loop its frame: `draw(now)` runs once after each `wake()` and again as long as it returns
+ * true. All loops share one animation frame, in the order in which they joined. Nothing moves: nothing runs.
+ */
+export class BattleView {
+  readonly ui: StoreApi<BattleUi>;
+  readonly camera: BattleCamera;
+  readonly frames = new FrameLoops();
+  readonly pictures: Pictures;
+  readonly elements: BoardElements = { board: null, ghosts: null, units: new Map() };
+  /** Keys of cells whose object the unit layer shows above the pawns, because it hides one. */
+  readonly liftedObjects = new Set<string>();
+  /** Rings over those who fell a moment ago; the board canvas drops them when they have faded. */
+  readonly deathEffects: DeathEffect[] = [];
+  readonly isReducedMotion: () => boolean = () =>
+    matchMedia('(prefers-reduced-motion: reduce)').matches ||
+    document.documentElement.classList.contains('yl-legacy-ios-gpu-safe');
+  readonly presentation: BattlePresentation;
+  readonly ground: Ground;
+  readonly store: BattleStore;
+  readonly host: CombatHost;
+  readonly #battle: OpenBattle;
+
+  /** `host.state` is prepared: it has its land. The battle begins with `open`. */
+  constructor(host: CombatHost, pictures = new Pictures()) {
+    this.host = host;
+    this.pictures = pictures;
+    this.pictures.onLoad = this.requestRedraw;
+    this.ui = createBattleUi();
+    this.camera = firstCamera(host.state);
+    // the plugs may keep the view, but there is no store before they are made
+    this.presentation = createPresentation(this);
+    this.#battle = openBattle({
+      ...host,
+      pace: { now: () => performance.now(), wait: (ms) => new Promise((resolve) => setTimeout(resolve, ms)) },
+      speed: () => settingsStore.getState().combatSpeedMultiplier,
+      presentation: this.presentation,
+      attackLines: () => this.presentation.attackLines(),
+    });
+    this.store = this.#battle.store;
+    this.ground = createGround(this);
+  }
+
+  /** The loading screen is gone: the first unit acts. */
+  open(): void {
+    this.ui.setState({ sceneReady: true });
+    playTurns(this.#battle);
+    this.store.open();
+  }
+
+  /** Everything on the board is drawn anew in the next frame. */
+  readonly requestRedraw = (): void => this.frames.wakeAll();
+
+  /** For the tutorial: the player has done this. */
+  readonly reportTutorial = (event: string): void => this.store.run((battle) => battle.tell({ type: 'tutorial', id: event }));
+
+  close(): void {
+    this.store.close();
+    this.frames.stop();
+    this.presentation.dispose();
+    this.ground.dispose();
+  }
+}
+
+export interface BoardElements {
+  /** The area that holds the canvases, the units and the texts; its middle is what the camera looks at. */
+  board: HTMLElement | null;
+  /** An empty layer above the unit elements, for those who are gone but still seen. */
+  ghosts: HTMLElement | null;
+  readonly units: Map<string, HTMLElement>;
+}
+
+export interface DeathEffect extends Hex {
+  readonly startTime: number;
+}
+
+/** How blows are shown. `play` gets the engine's events (combat/engine/events.ts). */
+export interface BattlePresentation extends Presentation {
+  /** Stains and the fallen of one cell. The context is clipped to the hex and in board units. */
+  drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, frame: BoardFrame): Drawn;
+  /** Sprays of blood and shots under way, above all pawns, in board units. True while something moves. */
+  drawShots(context: CanvasRenderingContext2D, frame: BoardFrame): boolean;
+  /** The frame is drawn: what was queued since the last one starts now. */
+  commitFrame(): void;
+  /** A sound by its event id, at once. */
+  playSound(eventId: string, volume?: number): void;
+  attackLines(): readonly BloodAttackLine[];
+  dispose(): void;
+}
+
+export interface Drawn {
+  readonly drew: boolean;
+  readonly isMoving: boolean;
+}

@@ -1,0 +1,104 @@
+import { getCellGroundType } from '../../combat/field/climate';
+import type { CombatTerrainCell, TerrainGrid } from '../../combat/types';
+import { remembered } from '../../data/remember';
+import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';
+import { uiConfig } from '../../data/uiConfig';
+import { heightStep, hexToPixel } from './hexGeometry';
+
+/** One cell as it is drawn. */
+export interface TerrainRenderCell {
+  readonly key: string;
+  readonly q: number;
+  readonly r: number;
+  readonly data: CombatTerrainCell;
+  /** The centre on flat ground. */
+  readonly x: number;
+  readonly y: number;
+  /** The ground that it is drawn with. */
+  readonly groundType: string;
+  /** Levels above the plain, cut at the player's view height. */
+  readonly groundHeight: number;
+  readonly groundTerrain: CombatTerrainType | undefined;
+  readonly terrain: CombatTerrainType | undefined;
+  /** The centre of its top. */
+  readonly topY: number;
+  /** Higher than the player wants to see: a flat mark takes its place. */
+  readonly isCutAway: boolean;
+  /** Its object covers several hexes, and is drawn when all ground is there. */
+  readonly deferObjectUntilAfterTerrain: boolean;
+}
+
+/** The land of a battle as it is drawn, from back to front. */
+export interface BoardLand {
+  readonly grid: TerrainGrid;
+  readonly terrainCells: readonly TerrainRenderCell[];
+  readonly byKey: ReadonlyMap<string, TerrainRenderCell>;
+  /** The highest level of this land. */
+  readonly maxViewHeight: number;
+  readonly viewHeight: number;
+}
+
+const ground = (cell: CombatTerrainCell): string => getCellGroundType(cell) || cell.type;
+
+/** Walls stand higher for the eye than for the rules. */
+export function visualHeight(cell: CombatTerrainCell): number {
+  const groundType = ground(cell);
+  const height = cell.groundHeight ?? combatTerrainTypes.get(groundType)?.height ?? cell.height ?? 0;
+  return groundType === 'WALL_WALK' ? height + uiConfig.combatSiegeWallVisualExtraHeight : height;
+}
+
+export const maxViewHeightOf = remembered((grid: TerrainGrid): number =>
+  Math.max(0, Math.ceil([...grid.values()].reduce((highest, cell) => Math.max(highest, visualHeight(cell)), 0))),
+);
+
+export function sortRenderCells<Cell extends Pick<TerrainRenderCell, 'x' | 'y' | 'groundHeight' | 'key'>>(
+  cells: readonly Cell[],
+): Cell[] {
+  return [...cells].sort(
+    (a, b) => a.y - b.y || a.x - b.x || a.groundHeight - b.groundHeight || (a.key < b.key ? -1 : a.key > b.key ? 1 : 0),
+  );
+}
+
+const lands = remembered((_grid: TerrainGrid) => new Map<number, BoardLand>());
+const noGrid: TerrainGrid = new Map();
+
+/** The same record as long as land and view height are the same. */
+export function boardLand(grid: TerrainGrid = noGrid, viewHeightCap: number | null = null): BoardLand {
+  const maxViewHeight = maxViewHeightOf(grid);
+  const viewHeight = Math.min(viewHeightCap ?? maxViewHeight, maxViewHeight);
+  const known = lands(grid);
+  let land = known.get(viewHeight);
+  if (!land) known.set(viewHeight, (land = layOut(grid, viewHeight, maxViewHeight)));
+  return land;
+}
+
+function layOut(grid: TerrainGrid, viewHeight: number, maxViewHeight: number): BoardLand {
+  const cells = [...grid].map(([key, data]): TerrainRenderCell => {
+    const [q, r] = key.split(',').map(Number) as [number, number];
+    const { x, y } = hexToPixel({ q, r });
+    const groundType = ground(data);
+    const height = visualHeight(data);
+    const groundHeight = Math.min(height, viewHeight);
+    const terrain = combatTerrainTypes.get(data.type);
+    return {
+      key,
+      q,
+      r,
+      data,
+      x,
+      y,
+      groundType,
+      groundHeight,
+      groundTerrain: combatTerrainTypes.get(groundType) ?? terrain,
+      terrain,
+      topY: y - groundHeight * heightStep,
+      isCutAway: height > viewHeight,
+      deferObjectUntilAfterTerrain: data.multiHexObjectId !== undefined,
+    };
+  });
+  const terrainCells = sortRenderCells(cells);
+  return { grid, terrainCells, byKey: new Map(terrainCells.map((cell) => [cell.key, cell])), maxViewHeight, viewHeight };
+}
+
+/** How far above flat ground a hex is drawn; 0 off the field. */
+export const liftAt = ({ byKey }: BoardLand, key: string): number => (byKey.get(key)?.groundHeight ?? 0) * heightStep;

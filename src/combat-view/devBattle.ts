@@ -1,0 +1,31 @@
+import { stringSeededRandom } from '../data/random';
+import { defaultParty } from '../game/defaultParty';
+import { startCombat } from '../game/battle';
+import { update } from '../game/gameStore';
+import { generateMercenary } from '../people/generation';
+import type { EncounterOptions } from '../combat/types';
+
+/**
+ * For whoever works on the battle: `/?battle=BANDIT&seed=7` opens one without a menu. Further words: `terrain=SNOW` (the ground),
+ * `day=30` (how strong they are), `band=6` (how many of ours). Development builds only.
+ */
+export function startDevBattle(): void {
+  const asked = new URLSearchParams(location.search);
+  const type = asked.get('battle');
+  if (!type) return;
+  const number = (name: string, fallback: number): number => Number(asked.get(name) ?? fallback);
+  const seed = number('seed', 7);
+  const rng = stringSeededRandom(`battle ${seed}`);
+  const mercenaries = Array.from({ length: number('band', 6) }, (_, index) =>
+    generateMercenary(`dev-${seed}-${index}`, { rng, formationIndex: index }),
+  );
+  const options: EncounterOptions = {
+    rng,
+    terrainSeedOverride: seed,
+    mapSize: 64,
+    terrainTypeOverride: asked.get('terrain') ?? undefined,
+  };
+  const band = { ...defaultParty, mercenaries, day: number('day', 1) };
+  update(() => ({ privacyConsented: true }));
+  startCombat({ id: 'dev-enemy', name: type, type, x: 0, y: 0 }, { ...options, preserveParty: true }, band);
+}

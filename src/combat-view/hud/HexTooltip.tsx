@@ -1,0 +1,4 @@
+/** With a mouse: everything about the hex under it. */
+export function HexTooltip() {
+  return null;
+}

@@ -1,0 +1,4 @@
+/** Who acts next. */
+export function TurnBar() {
+  return null;
+}

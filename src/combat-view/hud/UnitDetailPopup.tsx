@@ -1,0 +1,4 @@
+/** One of the player’s people in full. */
+export function UnitDetailPopup() {
+  return null;
+}

@@ -1,0 +1,69 @@
+import { isWaitAbility } from '../../combat/engine/services';
+import { isPlayerTurn } from '../../combat/engine/turnOrder';
+import { activeUnit } from '../../combat/engine/units';
+import { getUnitAbilities } from '../../combat/rules/unitAbilities';
+import { uiConfig } from '../../data/uiConfig';
+import type { BattleView } from '../battleView';
+import { endTurn, selectAbility, waitTurn } from '../orders';
+import { changeZoom, focusCameraOnUnit } from './cameraMoves';
+
+const panStep = 30;
+
+const panBy =
+  (x: number, y: number) =>
+  ({ camera, requestRedraw }: BattleView): void => {
+    camera.pan.x += x;
+    camera.pan.y += y;
+    requestRedraw();
+  };
+
+const zoomBy =
+  (step: number) =>
+  (view: BattleView): void =>
+    changeZoom(view, view.camera.zoom + step);
+
+const backToUnit = (view: BattleView): void => focusCameraOnUnit(view, activeUnit(view.store.getState()));
+
+const commands: Readonly<Record<string, (view: BattleView) => void>> = {
+  ' ': waitTurn,
+  f: endTurn,
+  escape: (view) => selectAbility(view, null),
+  w: panBy(0, panStep),
+  s: panBy(0, -panStep),
+  a: panBy(panStep, 0),
+  d: panBy(-panStep, 0),
+  '=': zoomBy(uiConfig.combatZoomStep),
+  '+': zoomBy(uiConfig.combatZoomStep),
+  '-': zoomBy(-uiConfig.combatZoomStep),
+  _: zoomBy(-uiConfig.combatZoomStep),
+  r: backToUnit,
+  shift: backToUnit,
+};
+
+/** The abilities that the number keys choose, in the order of the bar. */
+function numberedAbility({ store }: BattleView, key: string) {
+  const unit = /^[1-9]$/.test(key) ? activeUnit(store.getState()) : undefined;
+  return unit && getUnitAbilities(unit).filter((ability) => ability.id !== 'MOVE' && !isWaitAbility(ability))[Number(key) - 1];
+}
+
+/** The keys of a battle. What is pressed with Ctrl, Alt or Meta belongs to the browser. */
+export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
+  const { sceneReady, viewControlsOpen, attributeInspectorOpen } = view.ui.getState();
+  const state = view.store.getState();
+  if (!sceneReady || state.outcome || event.ctrlKey || event.metaKey || event.altKey || isTyping(event.target)) return;
+  const key = event.key.toLowerCase();
+  if (viewControlsOpen) {
+    if (key === 'escape') view.ui.setState({ viewControlsOpen: false });
+    return;
+  }
+  if (attributeInspectorOpen || !isPlayerTurn(state)) return;
+  const ability = numberedAbility(view, key);
+  const command = commands[key];
+  if (!ability && !command) return;
+  event.preventDefault();
+  if (ability) selectAbility(view, ability);
+  else command!(view);
+}
+
+const isTyping = (target: EventTarget | null): boolean =>
+  target instanceof HTMLElement && target.closest('input, textarea, select, [contenteditable]') !== null;

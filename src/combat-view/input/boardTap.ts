@@ -1,0 +1,107 @@
+import { isPlayerTurn } from '../../combat/engine/turnOrder';
+import { activeUnit } from '../../combat/engine/units';
+import { findUnitAtHex, unitOccupiesHex } from '../../combat/rules/footprint';
+import { hexKey } from '../../combat/rules/hex';
+import { isSelfAbility } from '../../combat/skills/dispatch';
+import type { Hex } from '../../combat/types';
+import { uiConfig } from '../../data/uiConfig';
+import { settingsStore } from '../../platform/settings';
+import type { BattleView } from '../battleView';
+import { boardLand } from '../board/cells';
+import { drawnHexRadius, hexRadius, hexYScale, pickRaisedHex, type Point } from '../board/hexGeometry';
+import { moveActiveUnit, orderAbility } from '../orders';
+import { previewAttack } from '../previewAttack';
+import { attackTarget, visibleHexes } from '../selection';
+
+/** What a click or a tap on the board does. */
+
+/** A point of the page as the board has it, before the camera. */
+export function toBoardPoint({ camera, elements }: BattleView, client: Point): Point | null {
+  const box = elements.board?.getBoundingClientRect();
+  if (!box) return null;
+  return {
+    x: (client.x - box.left - box.width / 2) / camera.zoom - camera.pan.x,
+    y: (client.y - box.top - box.height / 2) / camera.zoom - camera.pan.y,
+  };
+}
+
+export function screenPointToHex(view: BattleView, client: Point): Hex | null {
+  const point = toBoardPoint(view, client);
+  if (!point) return null;
+  const { byKey } = boardLand(view.store.getState().terrainGrid, view.ui.getState().viewHeightCap);
+  const hex = pickRaisedHex(byKey, point, hexRadius, hexYScale, drawnHexRadius, uiConfig.combatHexPickSearchRadius);
+  return byKey.get(hexKey(hex))?.isCutAway ? null : hex;
+}
+
+/** With a mouse one click is enough: what it will do was in view before it. */
+export function handleBoardClick(view: BattleView): void {
+  const { hoveredHex, selectedAbility, attributeInspectorOpen } = view.ui.getState();
+  if (attributeInspectorOpen) return;
+  view.ui.setState({ lastTappedHex: hoveredHex });
+  if (movesWithAbilityInHand(view, hoveredHex)) moveActiveUnit(view);
+  else if (selectedAbility) orderAbility(view);
+  else selectOwnUnitAtHex(view, hoveredHex);
+}
+
+export function handleBoardContextMenu(view: BattleView): void {
+  if (view.ui.getState().attributeInspectorOpen) return;
+  view.ui.setState(({ hoveredHex }) => ({ lastTappedHex: hoveredHex, inspectedUnitId: null }));
+  moveActiveUnit(view);
+}
+
+/** With fingers a first tap shows what a second one does. */
+export function handleBoardTap(view: BattleView, client: Point): void {
+  if (view.ui.getState().attributeInspectorOpen) return;
+  const hex = screenPointToHex(view, client);
+  if (!hex) return;
+  view.ui.setState({ hoveredHex: hex, lastTappedHex: hex });
+
+  const state = view.store.getState();
+  const unit = activeUnit(state);
+  if (!unit || !isPlayerTurn(state) || !visibleHexes(state).has(hexKey(hex))) return;
+  const { selectedAbility, capture } = view.ui.getState();
+  if (selectedAbility?.id === 'XIANGYU_CAPTURE' && capture) return orderAbility(view);
+
+  const target = attackTarget(state, view.ui.getState());
+  view.ui.setState({ attackTargetId: null });
+  if (target && unitOccupiesHex(target, hex)) return orderAbility(view);
+  if (movesWithAbilityInHand(view, hex)) return moveActiveUnit(view);
+  if (!selectedAbility) return tapWithFreeHands(view, hex);
+  if (isSelfAbility(selectedAbility)) return;
+
+  const enemy = findUnitAtHex(state.units, hex, ({ team }) => team === 'ENEMY');
+  const preview = enemy && selectedAbility.id !== 'XIANGYU_CAPTURE' && previewAttack(state, unit, enemy, selectedAbility);
+  if (!preview || !preview.isInRange) return orderAbility(view);
+  if (preview.refusal) view.store.run((battle) => battle.log(preview.refusal!));
+  else view.ui.setState({ attackTargetId: enemy.id });
+}
+
+function tapWithFreeHands(view: BattleView, hex: Hex): void {
+  if (findUnitAtHex(view.store.getState().units, hex)) return selectOwnUnitAtHex(view, hex);
+  view.ui.setState({ inspectedUnitId: null });
+  moveActiveUnit(view);
+}
+
+function selectOwnUnitAtHex(view: BattleView, hex: Hex | null): void {
+  const state = view.store.getState();
+  if (!hex || !isPlayerTurn(state)) return;
+  const unit = findUnitAtHex(state.units, hex, ({ team }) => team === 'PLAYER');
+  view.ui.setState({ inspectedUnitId: unit?.id ?? null, ...(unit && { attributeSummaryVisible: false }) });
+}
+
+/** A setting of the player's: a free hex is walked to whatever is in hand, which is laid down for it. */
+function movesWithAbilityInHand({ store, ui }: BattleView, hex: Hex | null): boolean {
+  const state = store.getState();
+  const { selectedAbility, capture } = ui.getState();
+  const isWanted =
+    settingsStore.getState().combatClickEmptyHexToMoveWhenSkillSelected &&
+    hex !== null &&
+    selectedAbility !== null &&
+    selectedAbility.targetType !== 'GROUND' &&
+    !capture &&
+    isPlayerTurn(state) &&
+    visibleHexes(state).has(hexKey(hex)) &&
+    !findUnitAtHex(state.units, hex);
+  if (isWanted) ui.setState({ selectedAbility: null, attackTargetId: null });
+  return isWanted;
+}

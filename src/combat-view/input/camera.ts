@@ -1,0 +1,68 @@
+import { clamp } from '../../data/numbers';
+import { uiConfig } from '../../data/uiConfig';
+import type { CombatState } from '../../combat/types';
+import { readStored, store } from '../../platform/storage';
+
+/** A board point P is drawn at the middle of the board area + (P + pan) × zoom. Changed in place; its readers are the frame loops. */
+export interface BattleCamera {
+  readonly pan: { x: number; y: number };
+  zoom: number;
+}
+
+export interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+const combatZoomStorageKey = 'corvan_combat_zoom';
+
+export const clampCombatZoom = (zoom: number): number =>
+  Number.isFinite(zoom) ? clamp(zoom, uiConfig.combatZoomMin, uiConfig.combatZoomMax) : uiConfig.combatZoomDefault;
+
+export function loadCombatZoom(): number {
+  const stored = readStored(combatZoomStorageKey);
+  return stored === null ? uiConfig.combatZoomDefault : clampCombatZoom(Number.parseFloat(stored));
+}
+
+export const saveCombatZoom = (zoom: number): void => store(combatZoomStorageKey, String(clampCombatZoom(zoom)));
+
+export const isBorderSiege = ({ siege }: Pick<CombatState, 'siege'>): boolean => siege?.layoutId === 'SIEGE_BORDER';
+
+export function firstCamera(state: CombatState): BattleCamera {
+  const zoom = isBorderSiege(state) ? uiConfig.combatSiegeZoomDefault : loadCombatZoom();
+  saveCombatZoom(zoom);
+  return { pan: { x: 0, y: 0 }, zoom };
+}
+
+const smallestZoom = 0.0001;
+
+/** The pan that brings the point under one anchor at the old zoom under the other at the new one. Anchors count from the middle. */
+export function zoomAnchoredPan(pan: Point, fromAnchor: Point, toAnchor: Point, oldZoom: number, newZoom: number): Point {
+  const from = Math.max(smallestZoom, oldZoom);
+  const to = Math.max(smallestZoom, newZoom);
+  return {
+    x: toAnchor.x / to - (fromAnchor.x / from - pan.x),
+    y: toAnchor.y / to - (fromAnchor.y / from - pan.y),
+  };
+}
+
+/** Frames a siege: the gate at a share of the width that stays free on the right, the fight in the middle of the height. */
+export function siegeCameraOffset(
+  width: number,
+  zoom: number,
+  gate: Point,
+  targetY: number,
+  wallRatio: number,
+  occlusionRatio: number,
+): Point {
+  const boardWidth = Math.max(1, width);
+  const gateX = boardWidth * (1 - clamp(occlusionRatio, 0, 0.8)) * clamp(wallRatio, 0, 1);
+  return { x: (gateX - boardWidth / 2) / Math.max(smallestZoom, zoom) - gate.x, y: -targetY };
+}
+
+/** How far a won battle's board has slid, gently at both ends. */
+export function victoryCameraPanOffset(elapsed: number, delay: number, duration: number, distance: number): number {
+  if (elapsed <= delay || duration <= 0 || distance === 0) return 0;
+  const t = clamp((elapsed - delay) / duration, 0, 1);
+  return distance * t * t * (3 - 2 * t);
+}

@@ -1,0 +1,92 @@
+import { commandEndAll, commandWaitAll, handleEndTurn, handleWait, orderGeneralRetreat } from '../combat/engine/commands';
+import type { Command } from '../combat/engine/battle';
+import { activeUnit, remainingFatigue } from '../combat/engine/units';
+import { moveActiveUnit as moveTo } from '../combat/move/move';
+import { sameHex } from '../combat/rules/hex';
+import { isNetted } from '../combat/rules/nets';
+import { useAbility } from '../combat/skills/dispatch';
+import type { Ability } from '../data/abilities';
+import { type BattleUi, emptyHands } from './battleUi';
+import type { BattleView } from './battleView';
+import { movePreview } from './selection';
+
+/** What the player can order. Buttons, keys and the board call these; refusals are in the log, in the engine's words. */
+
+export const clearSelection = ({ ui }: BattleView): void => ui.setState(emptyHands);
+
+/** Takes an ability in hand, or lays down the one that is there. */
+export const selectAbility = ({ ui }: BattleView, selectedAbility: Ability | null): void =>
+  ui.setState(({ capture }) => ({
+    ...emptyHands,
+    selectedAbility,
+    capture: selectedAbility?.id === 'XIANGYU_CAPTURE' ? capture : null,
+  }));
+
+/**
+ * The ability in hand is used on the hex that the player points at. An ability handed over needs no target and is used at once:
+ * that is how the bar uses a self ability, which a tap on the board never sets off.
+ */
+export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
+  const { selectedAbility, hoveredHex, capture } = ui.getState();
+  const ability = given ?? selectedAbility;
+  const hex = given ? undefined : (hoveredHex ?? undefined);
+  if (!ability || (!given && !hex)) return;
+  const turn = store.turn.number;
+  const answer = store.run(useAbility({ ability, hex, heldTargetId: capture?.targetId }));
+  // the blow may have ended the turn, and with it whatever was in hand
+  if (store.turn.number !== turn) return;
+  if (answer.staysSelected) ui.setState({ capture: answer.hold ?? null, attackTargetId: null });
+  else ui.setState(emptyHands);
+}
+
+/** Sends the active unit to the hex that the player points at. With fingers the first order only shows the way. */
+export function moveActiveUnit(view: BattleView): void {
+  const { store, ui } = view;
+  const { hoveredHex, pendingMoveHex, layout } = ui.getState();
+  if (!hoveredHex) return;
+  const isConfirmed = pendingMoveHex !== null && sameHex(pendingMoveHex, hoveredHex);
+  if (layout.isMobile && !isConfirmed && canWalk(view)) {
+    ui.setState({ pendingMoveHex: hoveredHex, attackTargetId: null });
+    return;
+  }
+  ui.setState({ pendingMoveHex: null });
+  store.run(moveTo(hoveredHex));
+}
+
+/** Whether the order would be carried out; if not, it is given all the same, so that the log says why. */
+function canWalk({ store, ui }: BattleView): boolean {
+  const state = store.getState();
+  const unit = activeUnit(state);
+  const { hoveredHex } = ui.getState();
+  const plan = movePreview(state, { ...ui.getState(), pendingMoveHex: hoveredHex });
+  return (
+    !store.isBusy &&
+    unit !== undefined &&
+    plan !== null &&
+    unit.morale !== 'FLEEING' &&
+    !unit.isHalberdWall &&
+    !isNetted(unit) &&
+    plan.cost.apCost <= unit.currentAP &&
+    plan.cost.fatigueCost <= remainingFatigue(unit)
+  );
+}
+
+const order =
+  (command: Command) =>
+  (view: BattleView): void => {
+    view.store.run(command);
+    clearSelection(view);
+  };
+
+export const waitTurn = order(handleWait);
+export const endTurn = order(handleEndTurn);
+export const waitAll = order(commandWaitAll);
+export const endAll = order(commandEndAll);
+export const retreat = order(orderGeneralRetreat);
+
+/** Opens the details of one of the player's own people. */
+export const inspectUnit = ({ ui }: BattleView, inspectedUnitId: string): void =>
+  ui.setState({ inspectedUnitId, attributeInspectorOpen: true, attributeSummaryVisible: false });
+
+export const closeInspector = ({ ui }: BattleView): void =>
+  ui.setState({ attributeInspectorOpen: false, attributeSummaryVisible: false } satisfies Partial<BattleUi>);

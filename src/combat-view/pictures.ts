@@ -1,0 +1,55 @@
+/**
+ * The battle's pictures by path: loaded ahead by the loader, or when somebody first asks. A picture that can't be had is left out;
+ * whoever draws it has something simpler to show.
+ */
+export class Pictures {
+  readonly #loaded: Map<string, HTMLImageElement>;
+  readonly #asked = new Set<string>();
+  /** Grows with every picture that arrives late: what was drawn without it is out of date. */
+  version = 0;
+  onLoad: () => void = () => {};
+
+  constructor(loaded: ReadonlyMap<string, HTMLImageElement> = new Map()) {
+    this.#loaded = new Map(loaded);
+  }
+
+  /** The picture if it is there; asking for one that isn't fetches it, and the board is drawn again when it comes. */
+  get(path: string | undefined): HTMLImageElement | undefined {
+    if (!path) return undefined;
+    const image = this.#loaded.get(path);
+    if (!image && !this.#asked.has(path)) void this.#fetch(path);
+    return image;
+  }
+
+  async #fetch(path: string): Promise<void> {
+    this.#asked.add(path);
+    try {
+      const image = await loadImage(path);
+      this.#loaded.set(path, image);
+      this.version += 1;
+      this.onLoad();
+    } catch (error) {
+      console.warn('[Combat] Picture left out', error);
+    }
+  }
+}
+
+/** A decoded picture with a size, or a failure that names the path. */
+export async function loadImage(path: string, signal?: AbortSignal): Promise<HTMLImageElement> {
+  const image = new Image();
+  image.src = path;
+  await waitForCombatImage(image, signal);
+  return image;
+}
+
+export async function waitForCombatImage(image: HTMLImageElement, signal?: AbortSignal): Promise<HTMLImageElement> {
+  signal?.throwIfAborted();
+  const isAborted = new Promise<never>((_, reject) =>
+    signal?.addEventListener('abort', () => reject(signal.reason), { once: true }),
+  );
+  await Promise.race([image.decode().catch(() => undefined), isAborted]);
+  if (image.naturalWidth === 0 || image.naturalHeight === 0) {
+    throw new Error(`Combat image unavailable: ${image.getAttribute('src') ?? image.currentSrc}`);
+  }
+  return image;
+}

@@ -1,0 +1,88 @@
+import { computeSplitShieldDamage, type ShieldSplitResult } from '../combat/damage/splitShield';
+import { getAttackHitBreakdown, isAttackAbility } from '../combat/engine/services';
+import { remainingFatigue } from '../combat/engine/units';
+import { abilityRange, getAbilityApCost, getAbilityFatigueCost } from '../combat/rules/abilityCosts';
+import { isActiveUnit, unitFootprintDistance } from '../combat/rules/footprint';
+import { canReachAcrossHeight } from '../combat/rules/hex';
+import { type HitChanceBreakdown, isRangedAttack } from '../combat/rules/hitChance';
+import { analyzeLineOfFire, type LineOfFireReport } from '../combat/rules/lineOfFire';
+import type { CombatState, CombatUnit } from '../combat/types';
+import type { Ability } from '../data/abilities';
+import { remembered } from '../data/remember';
+
+/** What would come of an attack, for whoever shows it: the tap, the pill over the target, the touch box, the tooltip. */
+export interface AttackPreview {
+  /** Beyond the ability's reach, or not an enemy: there is nothing to show. */
+  readonly isInRange: boolean;
+  /** Why the blow can't be struck from here, in the words of the log; null when it can. */
+  readonly refusal: string | null;
+  readonly sightBlocked: boolean;
+  /** In percent, with what stands in the line of fire. */
+  readonly chance: number;
+  /** "63%", or "必中". */
+  readonly chanceText: string;
+  readonly color: string;
+  readonly breakdown: HitChanceBreakdown;
+  /** For ranged attacks over more than one hex. */
+  readonly fireAnalysis: LineOfFireReport | null;
+  /** For `SPLIT_SHIELD`. */
+  readonly shield: ShieldSplitResult | null;
+  /** What the attacker is short of. */
+  readonly warnings: readonly string[];
+}
+
+const chanceColor = (chance: number): string => (chance >= 70 ? '#4ade80' : chance >= 40 ? '#facc15' : '#ef4444');
+
+const known = remembered(
+  (_state: CombatState) => new Map<string, { readonly ability: Ability; readonly preview: AttackPreview }>(),
+);
+
+/** Worked out once for each state, pair and ability: it may be asked in every frame. */
+export function previewAttack(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): AttackPreview {
+  const previews = known(state);
+  const key = `${attacker.id} ${target.id} ${ability.id}`;
+  let found = previews.get(key);
+  if (found?.ability !== ability) previews.set(key, (found = { ability, preview: workOut(state, attacker, target, ability) }));
+  return found.preview;
+}
+
+function workOut(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): AttackPreview {
+  const distance = unitFootprintDistance(attacker, target);
+  const [nearest, farthest] = abilityRange(attacker, ability);
+  const isRanged = isRangedAttack(attacker, ability);
+  const fireAnalysis = isRanged && distance > 1 ? analyzeLineOfFire(attacker, target, state) : null;
+  const splitsShield = ability.id === 'SPLIT_SHIELD';
+  const shield = splitsShield ? computeSplitShieldDamage(attacker, target) : null;
+  const breakdown = getAttackHitBreakdown(attacker, target, state, ability);
+  const chance = Math.round(breakdown.final * (1 - (fireAnalysis?.obstructionBlockChance ?? 0)));
+  const sightBlocked = fireAnalysis?.sightBlocked ?? false;
+  const refusals: readonly (readonly [boolean, string])[] = [
+    [
+      !canReachAcrossHeight(state, attacker.combatPos, target.combatPos, isRanged),
+      `${attacker.name} 与 ${target.name} 高差过大，无法发动近战攻击。`,
+    ],
+    [sightBlocked, `👁 ${attacker.name} 无法射击 ${target.name}：视线被阻挡。`],
+    [splitsShield && !shield, `${target.name} 没有可破坏的盾牌。`],
+  ];
+  const shortages: readonly (readonly [boolean, string])[] = [
+    [attacker.currentAP < getAbilityApCost(attacker, ability), '行动点不足'],
+    [remainingFatigue(attacker) < getAbilityFatigueCost(attacker, ability), '体力不足'],
+  ];
+  return {
+    isInRange:
+      isAttackAbility(ability) &&
+      target.team !== attacker.team &&
+      isActiveUnit(target) &&
+      distance >= nearest &&
+      distance <= farthest,
+    refusal: refusals.find(([applies]) => applies)?.[1] ?? null,
+    sightBlocked,
+    chance,
+    chanceText: splitsShield || chance >= 100 ? '必中' : `${chance}%`,
+    color: splitsShield ? (shield?.shieldDestroyed ? '#f59e0b' : '#38bdf8') : chanceColor(chance),
+    breakdown,
+    fireAnalysis,
+    shield,
+    warnings: shortages.filter(([applies]) => applies).map(([, text]) => text),
+  };
+}

@@ -1,0 +1,71 @@
+import { playerVisibleHexes } from '../combat/engine/fog';
+import { isPlayerTurn } from '../combat/engine/turnOrder';
+import { activeUnit, findUnit } from '../combat/engine/units';
+import { type MovePlan, planMove } from '../combat/move/move';
+import { getReachableHexes } from '../combat/move/paths';
+import { findOtherUnitAtHex, isActiveUnit } from '../combat/rules/footprint';
+import { hexKey } from '../combat/rules/hex';
+import { captureLandingHexes } from '../combat/skills/capture';
+import type { CombatState, CombatUnit, Hex } from '../combat/types';
+import { remembered } from '../data/remember';
+import type { BattleUi } from './battleUi';
+
+/** What follows from the battle and from what the player points at. Each answer is worked out once for each state. */
+
+const nowhere: ReadonlySet<string> = new Set();
+
+const visibleByUnits = remembered((_units: readonly CombatUnit[]) => new Map<string, ReadonlySet<string>>());
+
+/** The hexes that the player's side sees now, by key. */
+export function visibleHexes(state: CombatState): ReadonlySet<string> {
+  const known = visibleByUnits(state.units);
+  const field = state.siege?.layoutId ?? '';
+  let visible = known.get(field);
+  if (!visible) known.set(field, (visible = playerVisibleHexes(state)));
+  return visible;
+}
+
+const setOf = remembered((keys: readonly string[]): ReadonlySet<string> => new Set(keys));
+
+export const exploredHexes = ({ exploredHexes }: CombatState): ReadonlySet<string> =>
+  exploredHexes ? setOf(exploredHexes) : nowhere;
+
+/** Where the active unit could walk now. */
+export const reachableHexes = remembered((state: CombatState): ReadonlySet<string> => {
+  const unit = activeUnit(state);
+  return unit && isPlayerTurn(state) ? getReachableHexes(unit, state) : nowhere;
+});
+
+const plans = remembered((_state: CombatState) => new Map<string, MovePlan | null>());
+
+/** The hex whose way is shown: a touched one before the one under the mouse. */
+export const previewHex = ({ pendingMoveHex, touchMovePreviewHex, hoveredHex }: BattleUi): Hex | null =>
+  pendingMoveHex ?? touchMovePreviewHex ?? hoveredHex;
+
+/** The walk of the active unit to the shown hex, as far as it would get; null with an ability in hand. */
+export function movePreview(state: CombatState, ui: BattleUi): MovePlan | null {
+  const hex = previewHex(ui);
+  const unit = activeUnit(state);
+  if (!hex || !unit || ui.selectedAbility || !isPlayerTurn(state)) return null;
+  const known = plans(state);
+  const key = hexKey(hex);
+  let plan = known.get(key);
+  if (plan === undefined) {
+    const isPossible = visibleHexes(state).has(key) && !findOtherUnitAtHex(unit, hex, state.units);
+    known.set(key, (plan = isPossible ? planMove(unit, hex, state) : null));
+  }
+  return plan;
+}
+
+/** The enemy that a first tap chose, while he can still be struck. */
+export function attackTarget(state: CombatState, { attackTargetId }: BattleUi): CombatUnit | undefined {
+  const target = attackTargetId === null ? undefined : findUnit(state, attackTargetId);
+  return target && isActiveUnit(target) ? target : undefined;
+}
+
+/** Where the enemy in hand can be thrown to. */
+export function captureDestinations(state: CombatState, { selectedAbility, capture }: BattleUi): ReadonlySet<string> {
+  const unit = activeUnit(state);
+  const target = selectedAbility?.id === 'XIANGYU_CAPTURE' && capture ? findUnit(state, capture.targetId) : undefined;
+  return unit && target ? new Set(captureLandingHexes(unit, target, state).map(hexKey)) : nowhere;
+}
