@@ -65,16 +65,35 @@ function stand({ g }: Painting, person: Image, { x, top, width, dusk, facesLeft 
   g.drawImage(sheet, x - width / 2, top - room / scale, width, sheet.height / scale);
 }
 
-export function menuBackground(page: Painting): void {
-  const { g, w, h } = page;
+const fighters: readonly (readonly [Image, Place])[] = [
+  [woman, { x: 62, top: 200, width: 450, dusk: 0.35 }],
+  [officer, { x: 200, top: 158, width: 520, dusk: 0.08 }],
+  [guard, { x: 902, top: 200, width: 450, dusk: 0.35, facesLeft: true }],
+  [veteran, { x: 762, top: 150, width: 520, dusk: 0.1, facesLeft: true }],
+];
+
+function layLand({ g, w, h }: Painting): void {
   g.imageSmoothingQuality = 'high';
   const height = (w / land.width) * land.height;
   g.drawImage(land, 0, (h - height) * 0.7, w, height);
-  stand(page, woman, { x: 62, top: 200, width: 450, dusk: 0.35 });
-  stand(page, officer, { x: 200, top: 158, width: 520, dusk: 0.08 });
-  stand(page, guard, { x: 902, top: 200, width: 450, dusk: 0.35, facesLeft: true });
-  stand(page, veteran, { x: 762, top: 150, width: 520, dusk: 0.1, facesLeft: true });
 }
+
+export function menuBackground(page: Painting): void {
+  layLand(page);
+  for (const [person, place] of fighters) stand(page, person, place);
+}
+
+/** The same picture in parts, back to front, for what moves each on its own. */
+export const menuLayers = (newPage: () => Painting): readonly Painting[] => {
+  const layers = [newPage()];
+  layLand(layers[0]);
+  for (const [person, place] of fighters) {
+    const page = newPage();
+    stand(page, person, place);
+    layers.push(page);
+  }
+  return layers;
+};
 
 const fontFolder = new URL('../../node_modules/@fontsource/noto-serif-sc/files/', import.meta.url).pathname;
 
