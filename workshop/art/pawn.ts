@@ -34,6 +34,8 @@ export const fits = {
   closedHelmet: fit('helmetFront', 82, 2, -139, 0.5),
   shield: fit('offHand', 90, 89, 18, 0.67),
   oneHanded: fit('mainHand', 100, -19, 3, 0.56),
+  /** Daggers and stones: their picture shows them larger, so that they fill an icon too. */
+  small: fit('mainHand', 100, -56, -22, 0.3),
   bow: fit('mainHand', 100, -20, -2, 0.56),
   long: fit('mainHand', 100, -11, 18, 0.76),
   /** Hands that close over a grip: they lie above the weapon, but fall with the body. */

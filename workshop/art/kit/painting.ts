@@ -58,7 +58,13 @@ export class Painting {
     return this;
   }
 
-  /** The same for one part only. */
+  /** Everything painted from here on leans by this angle about the point (0, 0) of the present measures. */
+  turn(angle: number): this {
+    this.g.rotate(angle);
+    return this;
+  }
+
+  /** Other measures for one part only. */
   within(from: Pt, to: Pt, scale: number, paint: () => void): this {
     this.g.save();
     this.measure(from, to, scale);
@@ -78,11 +84,11 @@ export class Painting {
 
   /** What the page shows, in the present measures. */
   private seen(): Box {
-    const { a, d, e, f } = this.g.getTransform();
-    return boxOf([
-      [-e / a, -f / d],
-      [(this.c.width - e) / a, (this.c.height - f) / d],
-    ]);
+    const { a, b, c, d, e, f } = this.g.getTransform();
+    const area = a * d - b * c;
+    const seen = (x: number, y: number) => [(d * (x - e) - c * (y - f)) / area, (a * (y - f) - b * (x - e)) / area];
+    const { width, height } = this.c;
+    return boxOf([seen(0, 0), seen(width, 0), seen(0, height), seen(width, height)]);
   }
 
   private stroke(points: Pt[], width: number, brush?: Brush) {
@@ -211,7 +217,8 @@ export class Painting {
 
   /** Pixels for each unit in the present measures. */
   private scale(): number {
-    return this.g.getTransform().a;
+    const { a, b } = this.g.getTransform();
+    return Math.hypot(a, b);
   }
 
   /** Polished metal: bright slanted bands across a blade, each given as its place along the axis and its width. */
@@ -308,7 +315,9 @@ export class Painting {
       const inwards = k < fringe.length ? 0.05 : 0;
       const x = lerp(s[0][0], centre[0], inwards);
       const y = lerp(s[0][1], centre[1], inwards);
-      const i = (Math.round(place.d * y + place.f) * this.c.width + Math.round(place.a * x + place.e)) * 4;
+      const row = Math.round(place.b * x + place.d * y + place.f);
+      const column = Math.round(place.a * x + place.c * y + place.e);
+      const i = (row * this.c.width + column) * 4;
       const f = 1 + (this.rnd() - 0.5) * vary;
       const isInk = pixels[i] + pixels[i + 1] + pixels[i + 2] < 130;
       if (isInk || !(pixels[i + 3] > 200)) continue;
