@@ -28,7 +28,7 @@ export const equipmentSpriteByItemId: ReadonlyMap<string, EquipmentSprite> = new
 );
 
 /** What older saves append to a template's id to make an item's own. */
-const instanceSuffix = /-\d{10,}(-[a-z0-9]+)?$/i;
+export const instanceSuffix = /-\d{10,}(-[a-z0-9]+)?$/i;
 
 /** The pictures of a worn thing: its own, else those of its kind. */
 export function equipmentVisualLayers(item: ItemInstance | null, slot: string): readonly EquipmentSprite[] {

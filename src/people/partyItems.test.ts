@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import { equipmentTemplatesById } from '../data/items/catalogue';
 import { emptyEquipment } from '../data/items/labels';
+import { unlockedEquipmentOfRarity } from '../data/items/locks';
+import { isRarityAllowedFor } from '../data/items/rarity';
 import type { ItemInstance } from '../data/items/types';
 import {
   addItemWithUniqueId,
@@ -10,6 +12,7 @@ import {
   reassignItemId,
   repairMercenaryIds,
   replaceItemEverywhere,
+  toggleItemLockInParty,
 } from './partyItems';
 import { makeMercenary, makeParty } from './testPeople';
 
@@ -65,4 +68,31 @@ it('finds and replaces an item wherever it is', () => {
   expect(findPartyItem(party, 'mine')).toBe(coat);
   expect(findPartyItem(after, 'mine')).toBe(mended);
   expect(after.mercenaries[1]).toBe(party.mercenaries[1]);
+});
+
+describe('a lock', () => {
+  const lockedIds = ({ mercenaries, inventory }: ReturnType<typeof makeParty>) =>
+    [...inventory, mercenaries[0]!.equipment.armor!].map((item) => 'isLocked' in item);
+
+  it('turns on whatever member wears the piece, and leaves no trace when it is opened', () => {
+    const party = makeParty({ mercenaries: [dressed('a', { ...cloth, id: 'worn' })], inventory: [cloth] });
+    const locked = toggleItemLockInParty(party, 'worn');
+    expect(lockedIds(locked)).toEqual([false, true]);
+    expect(toggleItemLockInParty(locked, 'worn')).toEqual(party);
+    expect(toggleItemLockInParty(party, 'nobody has it')).toBe(party);
+  });
+
+  it('keeps pieces from being sold or melted in bulk', () => {
+    const blade = { ...cloth, rarity: 'RARE' } as const;
+    const inventory = [
+      blade,
+      { ...blade, isLocked: true },
+      { ...blade, pendingReforge: {} },
+      { ...blade, type: 'ACCESSORY' },
+      cloth,
+    ] as const;
+    expect(unlockedEquipmentOfRarity({ inventory }, 'RARE')).toEqual([blade]);
+    expect(unlockedEquipmentOfRarity({ inventory }, 'COMMON')).toEqual([cloth]);
+    expect([isRarityAllowedFor('SALVAGE', 'UNIQUE'), isRarityAllowedFor('SELL', 'UNIQUE')]).toEqual([false, true]);
+  });
 });

@@ -1,6 +1,7 @@
 import { createItemInstanceId, reassignItemId, settleItem, type ItemIdFactory } from '../crafting/itemInstances';
 import { createId, type IdOptions } from '../data/ids';
 import { equipmentSlotKeys } from '../data/items/labels';
+import { isItemLocked, setItemLocked } from '../data/items/locks';
 import type { Bag, Equipment, ItemInstance } from '../data/items/types';
 import type { Party } from '../world/types';
 import type { Mercenary } from './types';
@@ -86,16 +87,28 @@ export const isItemEquipped = (party: Party, itemId: string): boolean =>
 
 export const getInventoryIndex = (party: Party, itemId: string): number => party.inventory.findIndex(({ id }) => id === itemId);
 
-export function replaceItemOnMember(member: Mercenary, itemId: string, replacement: ItemInstance): Mercenary {
+/** The same member when he has nothing with this id. */
+function changeItemOnMember(member: Mercenary, itemId: string, change: (item: ItemInstance) => ItemInstance): Mercenary {
   if (!itemsOfMember(member).some(({ id }) => id === itemId)) return member;
-  const replace = (item: ItemInstance | null): ItemInstance | null => (item?.id === itemId ? replacement : item);
-  const worn = equipmentSlotKeys.map((slot) => [slot, replace(member.equipment[slot])]);
-  const bag: Bag = member.bag.map(replace);
+  const changed = (item: ItemInstance | null): ItemInstance | null => (item?.id === itemId ? change(item) : item);
+  const worn = equipmentSlotKeys.map((slot) => [slot, changed(member.equipment[slot])]);
+  const bag: Bag = member.bag.map(changed);
   return { ...member, equipment: Object.fromEntries(worn) as Equipment, bag };
 }
 
-export const replaceItemEverywhere = (party: Party, itemId: string, replacement: ItemInstance): Party => ({
+/** Old saves may hold an id twice: each of the two is changed as it is. */
+const changeItemEverywhere = (party: Party, itemId: string, change: (item: ItemInstance) => ItemInstance): Party => ({
   ...party,
-  inventory: party.inventory.map((item) => (item.id === itemId ? replacement : item)),
-  mercenaries: party.mercenaries.map((member) => replaceItemOnMember(member, itemId, replacement)),
+  inventory: party.inventory.map((item) => (item.id === itemId ? change(item) : item)),
+  mercenaries: party.mercenaries.map((member) => changeItemOnMember(member, itemId, change)),
 });
+
+export const replaceItemOnMember = (member: Mercenary, itemId: string, replacement: ItemInstance): Mercenary =>
+  changeItemOnMember(member, itemId, () => replacement);
+
+export const replaceItemEverywhere = (party: Party, itemId: string, replacement: ItemInstance): Party =>
+  changeItemEverywhere(party, itemId, () => replacement);
+
+/** Locks or unlocks a piece wherever it is; the same party when nobody has it. */
+export const toggleItemLockInParty = (party: Party, itemId: string): Party =>
+  findPartyItem(party, itemId) ? changeItemEverywhere(party, itemId, (item) => setItemLocked(item, !isItemLocked(item))) : party;

@@ -1,0 +1,66 @@
+import './items.css';
+import { type CSSProperties, useState } from 'react';
+import { gemMaterialsById, gemsById } from '../../crafting/gems';
+import { spriteTrimByAssetPath } from '../../data/itemIcons';
+import type { ItemInstance } from '../../data/items/types';
+import { itemIconAssetPath, itemIconScale } from './itemPictures';
+
+interface PictureProps {
+  readonly path: string | undefined;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+}
+
+/** A picture beside words that say the same. One that can't be loaded is left out; another path gets its own chance. */
+function Picture({ path, className, style }: PictureProps) {
+  const [failedPath, setFailedPath] = useState<string>();
+  if (!path || path === failedPath) return null;
+  return (
+    <img
+      src={path}
+      alt=""
+      aria-hidden="true"
+      draggable={false}
+      decoding="async"
+      className={className}
+      style={style}
+      onError={() => setFailedPath(path)}
+    />
+  );
+}
+
+interface ItemIconProps {
+  readonly item: ItemInstance;
+  /** Size and place of the box that cuts the picture off. */
+  readonly className?: string;
+  readonly iconScaleMultiplier?: number;
+  readonly imageClassName?: string;
+}
+
+/** A thing as one sees it: what is visible of its picture stands in the middle of the box. */
+export function ItemIcon({ item, className = '', iconScaleMultiplier = 1, imageClassName = '' }: ItemIconProps) {
+  const path = itemIconAssetPath(item);
+  if (!path) return null;
+  const scale = itemIconScale(item) * iconScaleMultiplier;
+  const { translateX = 0, translateY = 0 } = spriteTrimByAssetPath.get(path) ?? {};
+  return (
+    <span className={`item-icon ${className}`}>
+      <span style={{ transform: `translate(${translateX * scale}%, ${translateY * scale}%)` }}>
+        <Picture path={path} className={imageClassName} style={{ transform: `scale(${scale})` }} />
+      </span>
+    </span>
+  );
+}
+
+interface GemMaterialIconProps {
+  readonly gemId?: string;
+  readonly materialId?: string;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+}
+
+/** A gem, or what gems are made of. */
+export function GemMaterialIcon({ gemId, materialId, className = '', style }: GemMaterialIconProps) {
+  const shown = gemId ? gemsById.get(gemId) : gemMaterialsById.get(materialId ?? '');
+  return <Picture path={shown?.assetPath} className={`gem-icon ${className}`} style={style} />;
+}

@@ -1,0 +1,42 @@
+import { instanceSuffix, equipmentSpriteByItemId } from '../../data/equipmentSprites';
+import { itemIconSpriteById } from '../../data/itemIcons';
+import type { ItemInstance, ItemType } from '../../data/items/types';
+import { remembered } from '../../data/remember';
+
+const knownIds: ReadonlySet<string> = new Set(
+  [...equipmentSpriteByItemId.keys(), ...itemIconSpriteById.keys()].filter((id) => !id.includes(':')),
+);
+
+/** The longest id of a picture that stands as a word of its own in this text: "loot-a_cloth-3" holds "a_cloth". */
+const idInside = (text: string): string | undefined =>
+  text
+    .split(/\W+/)
+    .filter((word) => knownIds.has(word))
+    .sort((a, b) => b.length - a.length)[0];
+
+/** Under which ids a picture of the item may be found, the best first. */
+function pictureIds({ templateId, blueprintId, tradeGoodId, id }: ItemInstance): string[] {
+  const own = [templateId, blueprintId, tradeGoodId, id, id.replace(instanceSuffix, '')].filter((own) => own !== undefined);
+  return [...own, ...own.flatMap((own) => idInside(own) ?? [])];
+}
+
+interface ItemPicture {
+  readonly assetPath?: string;
+  /** How large its table wants it. */
+  readonly scale: number;
+}
+
+/** Lists show the same items again and again, and these never change in place. */
+const pictureOf = remembered((item: ItemInstance): ItemPicture => {
+  const ids = pictureIds(item);
+  const icon = ids.map((id) => itemIconSpriteById.get(id)).find((icon) => icon?.itemType === item.type);
+  if (icon) return icon;
+  const assetPath = ids.map((id) => equipmentSpriteByItemId.get(id)?.assetPath).find(Boolean);
+  return { assetPath, scale: 1 };
+});
+
+/** What is worn is painted for the pawn, small in its frame. */
+const wornScales: Partial<Record<ItemType, number>> = { WEAPON: 1.3, SHIELD: 1.495, HELMET: 1.32, ARMOR: 1.1 };
+
+export const itemIconAssetPath = (item: ItemInstance): string | undefined => pictureOf(item).assetPath;
+export const itemIconScale = (item: ItemInstance): number => wornScales[item.type] ?? pictureOf(item).scale;
