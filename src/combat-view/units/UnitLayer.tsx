@@ -1,73 +1,101 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import './pawns.css';
+import { memo, type ReactNode, useCallback, useEffect, useRef } from 'react';
+import { useStore } from 'zustand';
+import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit } from '../../combat/engine/units';
-import { isActiveUnit } from '../../combat/rules/footprint';
-import { hexKey } from '../../combat/rules/hex';
-import { boardLand, liftAt } from '../board/cells';
-import { hexToPixel } from '../board/hexGeometry';
-import { visibleHexes } from '../selection';
-import { useBattle, useBattleView } from '../useBattle';
+import type { CombatState, CombatUnit } from '../../combat/types';
+import { settingsStore, type UnitDisplayMode } from '../../platform/settings';
+import type { BattleUi } from '../battleUi';
+import { useBattle, useBattleUi, useBattleView } from '../useBattle';
+import { CombatUnitCard } from './CombatUnitCard';
+import { CombatUnitPawn } from './CombatUnitPawn';
+import { isSiegeMachine, pawnPictureSize } from './pawnBox';
+import { startPawnLoop } from './pawnLoop';
+import { SiegeStructurePawn } from './SiegeStructurePawn';
+import type { UnitProps } from './unitProps';
 
-/** The units on the board. Its children lie above all of them: the canvases of shots and fog. */
+/** The units on the board. `children` lie above all of them: the canvases of shots and fog. */
 export function UnitLayer({ children }: { readonly children: ReactNode }) {
   const view = useBattleView();
-  const units = useBattle((state) => state.units);
-  const active = useBattle(activeUnit);
-  const layer = useRef<HTMLDivElement>(null);
+  const state = useBattle((battle) => battle);
+  const layout = useBattleUi((ui) => ui.layout);
+  const hitUnitIds = useBattleUi((ui) => ui.hitUnitIds);
+  const attackTargetId = useBattleUi((ui) => ui.attackTargetId);
+  const hidesOrder = useBattleUi((ui) => hidesTurnOrder(ui, state));
+  const mode = useStore(settingsStore, (settings) => settings.combatUnitDisplayMode);
+  const pictureSize = useStore(settingsStore, (settings) => pawnPictureSize(layout, settings));
+  const camera = useRef<HTMLDivElement>(null);
+  const land = useRef<HTMLDivElement>(null);
+  const ghosts = useRef<HTMLDivElement>(null);
 
   useEffect(() => {
-    const loop = view.frames.join(() => {
-      const state = view.store.getState();
-      const { pan, zoom } = view.camera;
-      const land = boardLand(state.terrainGrid, view.ui.getState().viewHeightCap);
-      const visible = visibleHexes(state);
-      for (const unit of state.units) {
-        const element = view.elements.units.get(unit.id);
-        if (!element || !layer.current) continue;
-        const key = hexKey(unit.combatPos);
-        const { x, y } = hexToPixel(unit.combatPos);
-        const left = layer.current.clientWidth / 2 + (x + pan.x) * zoom;
-        const top = layer.current.clientHeight / 2 + (y - liftAt(land, key) + pan.y) * zoom;
-        element.style.transform = `translate(${left}px, ${top}px) translate(-50%, -80%) scale(${zoom})`;
-        element.style.zIndex = String(Math.floor(top) + 1000);
-        element.style.visibility = visible.has(key) ? 'visible' : 'hidden';
-      }
-      return false;
-    });
-    const unsubscribe = view.store.subscribe(loop.wake);
-    return () => {
-      unsubscribe();
-      loop.leave();
-    };
+    view.elements.ghosts = ghosts.current;
+    return startPawnLoop(view, { camera: camera.current!, land: land.current! });
   }, [view]);
 
+  const active = activeUnit(state);
   return (
-    <div ref={layer} className="unit-layer">
-      {units.filter(isActiveUnit).map((unit) => (
-        <div
-          key={unit.id}
-          ref={(element) => {
-            if (element) view.elements.units.set(unit.id, element);
-            else view.elements.units.delete(unit.id);
-            view.requestRedraw();
-          }}
-          style={{
-            position: 'absolute',
-            width: 46,
-            height: 46,
-            borderRadius: '50%',
-            display: 'grid',
-            placeContent: 'center',
-            fontSize: 12,
-            color: '#f4ecd8',
-            background: unit.team === 'PLAYER' ? '#2d5f7e' : '#8d3427',
-            border: unit === active ? '3px solid #fbbf24' : '1px solid #0008',
-          }}
-        >
-          {unit.name.slice(0, 2)}
-          <small>{unit.hp}</small>
-        </div>
-      ))}
+    <div className="unit-layer">
+      <div ref={camera} className="unit-camera">
+        {state.units
+          .filter(({ hasEscaped }) => !hasEscaped)
+          .map((unit) => (
+            <UnitElement
+              key={unit.id}
+              unit={unit}
+              mode={mode}
+              pictureSize={pictureSize}
+              isCompact={layout.isCompactLandscape}
+              isActive={unit === active}
+              isAttackConfirmed={unit.id === attackTargetId}
+              isHit={hitUnitIds.has(unit.id)}
+              turnIndex={hidesOrder || (mode === 'pawn' && !isSiegeMachine(unit)) ? undefined : turnIndexOf(state, unit)}
+            />
+          ))}
+        <div ref={land} />
+        <div ref={ghosts} />
+      </div>
       {children}
     </div>
   );
 }
+
+function turnIndexOf({ turnOrder, currentUnitIndex }: CombatState, { id }: CombatUnit): number {
+  const index = turnOrder.indexOf(id);
+  return index >= currentUnitIndex ? index - currentUnitIndex : turnOrder.length - currentUnitIndex + index;
+}
+
+/** On a phone, who comes next gives way to whom to strike. */
+const hidesTurnOrder = ({ layout, attackTargetId, selectedAbility }: BattleUi, state: CombatState): boolean =>
+  layout.isMobile && isPlayerTurn(state) && (attackTargetId !== null || selectedAbility?.targetType === 'ENEMY');
+
+interface ElementProps extends UnitProps {
+  readonly mode: UnitDisplayMode;
+  readonly pictureSize: number;
+  readonly isCompact: boolean;
+}
+
+/** The element that the loop moves. It stays out of sight until it has its place. */
+const UnitElement = memo(function UnitElement({ mode, pictureSize, isCompact, ...props }: ElementProps) {
+  const view = useBattleView();
+  const { unit } = props;
+  const register = useCallback(
+    (element: HTMLDivElement) => {
+      view.elements.units.set(unit.id, element);
+      view.requestRedraw();
+      return () => void view.elements.units.delete(unit.id);
+    },
+    [view, unit.id],
+  );
+  return (
+    <div ref={register} className="unit" data-combat-unit-id={unit.id}>
+      {isSiegeMachine(unit) ? (
+        <SiegeStructurePawn {...props} />
+      ) : mode === 'card' ? (
+        <CombatUnitCard {...props} />
+      ) : (
+        <CombatUnitPawn {...props} size={pictureSize} showStatus={mode === 'status'} isCompact={isCompact} />
+      )}
+    </div>
+  );
+});

@@ -1,6 +1,7 @@
 import { getFootprintCenter } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
 import type { CombatState, CombatUnit } from '../../combat/types';
+import { clamp } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
 import { pawnScale, settingsStore, type GameSettings } from '../../platform/settings';
 import type { BattleLayout } from '../battleUi';
@@ -61,6 +62,9 @@ export function pawnBox(layout: BattleLayout, unit: CombatUnit, settings: GameSe
 export interface PawnPoint extends Point {
   readonly groundY: number;
 }
+
+/** The lower on the board, the nearer to the viewer. */
+export const pawnZIndex = (groundY: number, offset = 0): number => clamp(Math.floor(groundY) + 1000 + offset, 1, 9999);
 
 const lookThroughGate = 0.42 * hexRadius;
 

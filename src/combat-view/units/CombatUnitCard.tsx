@@ -1,0 +1,26 @@
+import { getShownRosterMark } from '../../data/rosterMarks';
+import { RosterMarkBadge } from '../../ui/RosterMarkBadge';
+import { Fleeing, TurnBadge, UnitBody } from './UnitBody';
+import type { UnitProps } from './unitProps';
+
+/** A unit as a small plate with its name. */
+export function CombatUnitCard({ unit, isActive, isAttackConfirmed, isHit, turnIndex }: UnitProps) {
+  const isFleeing = unit.morale === 'FLEEING';
+  return (
+    <UnitBody isActive={isActive} isAttackConfirmed={isAttackConfirmed}>
+      {turnIndex !== undefined && <TurnBadge turnIndex={turnIndex} isActive={isActive} />}
+      <div
+        className="unit-card"
+        data-side={unit.team === 'ENEMY' ? 'enemy' : 'own'}
+        data-active={isActive || undefined}
+        data-hit={isHit || undefined}
+        data-fleeing={isFleeing || undefined}
+      >
+        {unit.team === 'PLAYER' && <RosterMarkBadge mark={getShownRosterMark(unit)} dense />}
+        <span>{unit.name}</span>
+        {isHit && <div className="pawn-flash" />}
+      </div>
+      {isFleeing && <Fleeing />}
+    </UnitBody>
+  );
+}

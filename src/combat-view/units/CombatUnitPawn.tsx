@@ -1,0 +1,32 @@
+import { uiConfig } from '../../data/uiConfig';
+import { CombatPawnPreview, pawnArtOrigin } from './CombatPawnPreview';
+import { StatusPanel } from './StatusPanel';
+import { Fleeing, UnitBody } from './UnitBody';
+import type { UnitProps } from './unitProps';
+
+interface Props extends UnitProps {
+  /** The side of the square that the figure is laid out in. */
+  readonly size: number;
+  readonly showStatus: boolean;
+  readonly isCompact: boolean;
+}
+
+/** A unit as a figure on its ring, with a panel of its numbers under it where the player wants that. */
+export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnIndex, size, showStatus, isCompact }: Props) {
+  const isEnemy = unit.team === 'ENEMY';
+  const isFleeing = unit.morale === 'FLEEING';
+  const art = { 'data-art-scale': uiConfig.combatPawnArtScale, 'data-art-origin': pawnArtOrigin, 'data-flip': isEnemy };
+  return (
+    <UnitBody isActive={isActive} isAttackConfirmed={isAttackConfirmed}>
+      <div className="pawn-figure" data-hit={isHit || undefined} style={{ width: size, height: size }}>
+        <div className="pawn-layers" data-fleeing={isFleeing || undefined}>
+          <CombatPawnPreview unit={unit} size={size} flip={isEnemy} />
+          <div className="pawn-net-effects" data-combat-net-effect-layer="true" {...art} />
+        </div>
+        {isHit && <div className="pawn-flash" />}
+      </div>
+      {showStatus && <StatusPanel unit={unit} isActive={isActive} turnIndex={turnIndex} isCompact={isCompact} size={size} />}
+      {isFleeing && <Fleeing />}
+    </UnitBody>
+  );
+}

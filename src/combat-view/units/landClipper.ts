@@ -1,0 +1,22 @@
+import { remembered } from '../../data/remember';
+import type { BoardLand } from '../board/cells';
+import { drawnHexRadius, hexCorners, hexRadius, hexYScale } from '../board/hexGeometry';
+import { type ClipCell, PawnTerrainClipper } from './terrainClipper';
+
+const columnWidth = hexRadius * 1.5;
+
+/** Only land above the lowest can cover anybody. */
+export const landClipper = remembered(({ terrainCells }: BoardLand): PawnTerrainClipper => {
+  const lowest = Math.min(...terrainCells.map(({ groundHeight }) => groundHeight));
+  const raised = terrainCells.filter(({ isCutAway, groundHeight }) => !isCutAway && groundHeight > lowest);
+  return new PawnTerrainClipper(
+    raised.map(({ key, x, y, topY }): ClipCell => ({
+      key,
+      y,
+      topY,
+      top: hexCorners.map((corner) => ({ x: x + drawnHexRadius * corner.x, y: topY + drawnHexRadius * corner.y * hexYScale })),
+      faces: [],
+    })),
+    columnWidth,
+  );
+});

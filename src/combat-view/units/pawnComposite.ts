@@ -1,0 +1,105 @@
+import { LruMap } from '../../data/lruMap';
+import { loadImage } from '../pictures';
+import type { PawnLayer } from './pawnLayers';
+
+/** A pawn's layers as one picture, kept for all who look the same: on the board, on the map and in the city. */
+interface PawnCompositeEntry {
+  /** A PNG as a data URL; null when it can't be made. */
+  readonly promise: Promise<string | null>;
+  /** The decoded picture, held so that the browser shows the URL at once. */
+  image?: HTMLImageElement;
+}
+
+const mostComposites = 512;
+const composites = new LruMap<string, PawnCompositeEntry>(mostComposites);
+const layerImages = new Map<string, Promise<HTMLImageElement>>();
+let builds: Promise<unknown> = Promise.resolve();
+
+export const combatPawnCompositeKey = (layers: readonly PawnLayer[], resolution: number): string =>
+  [
+    resolution,
+    ...layers.map(({ assetPath, zIndex, offsetX, offsetY, scale }) => [assetPath, zIndex, offsetX, offsetY, scale].join('@')),
+  ].join('|');
+
+/** Every request cuts the common store to its own limit. Composites are made one after another, so that none holds up a frame for long. */
+export function getCombatPawnComposite(
+  layers: readonly PawnLayer[],
+  resolution: number,
+  maxEntries: number,
+): Promise<string | null> {
+  const key = combatPawnCompositeKey(layers, resolution);
+  const known = composites.get(key);
+  if (known) return known.promise;
+  const entry: PawnCompositeEntry = {
+    promise: builds.then(async () => {
+      const url = await composePawnLayers(layers, resolution);
+      if (url) entry.image = await loadImage(url).catch(() => undefined);
+      // a picture that failed may be had next time
+      else if (composites.peek(key) === entry) composites.delete(key);
+      return url;
+    }),
+  };
+  builds = entry.promise;
+  composites.set(key, entry);
+  composites.trim(maxEntries);
+  return entry.promise;
+}
+
+/** The composite if it is already there. */
+export const readyPawnComposite = (key: string): string | undefined => composites.peek(key)?.image?.src;
+
+export async function composePawnLayers(layers: readonly PawnLayer[], size: number): Promise<string | null> {
+  if (typeof document === 'undefined') return null;
+  try {
+    const images = await Promise.all(layers.map(({ assetPath }) => loadCombatPawnLayer(assetPath)));
+    const canvas = document.createElement('canvas');
+    canvas.width = canvas.height = size;
+    const context = canvas.getContext('2d');
+    if (!context) return null;
+    context.imageSmoothingQuality = 'high';
+    for (const [index, layer] of layers.entries()) drawCombatPawnLayer(context, images[index]!, layer, size);
+    return await encode(canvas);
+  } catch (error) {
+    console.warn('[CombatPawn] Failed to build composite, keeping layered fallback.', error);
+    return null;
+  }
+}
+
+/** Away from the page's thread, which `toDataURL` would hold up. */
+async function encode(canvas: HTMLCanvasElement): Promise<string> {
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+  if (!blob) throw new Error('The picture of a pawn could not be encoded');
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(blob);
+  });
+}
+
+/** A failed load is forgotten, so that a hiccup of the connection costs one picture once. */
+export function loadCombatPawnLayer(assetPath: string): Promise<HTMLImageElement> {
+  const known = layerImages.get(assetPath);
+  if (known) return known;
+  const image = loadImage(assetPath).catch((error: unknown) => {
+    layerImages.delete(assetPath);
+    throw new Error(`Failed to load combat pawn layer: ${assetPath}`, { cause: error });
+  });
+  layerImages.set(assetPath, image);
+  return image;
+}
+
+export function drawCombatPawnLayer(
+  context: CanvasRenderingContext2D,
+  image: HTMLImageElement,
+  { offsetX, offsetY, scale }: PawnLayer,
+  size: number,
+): void {
+  const width = Math.max(1, image.naturalWidth || image.width);
+  const height = Math.max(1, image.naturalHeight || image.height);
+  const fit = Math.min(size / width, size / height) * scale;
+  const [drawnWidth, drawnHeight] = [width * fit, height * fit];
+  const x = size / 2 + (offsetX * size) / 512;
+  const y = size / 2 + (offsetY * size) / 512;
+  context.drawImage(image, x - drawnWidth / 2, y - drawnHeight / 2, drawnWidth, drawnHeight);
+}
