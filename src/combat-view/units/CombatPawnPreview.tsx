@@ -72,11 +72,12 @@ function usePawnComposite(layers: readonly PawnLayer[]): string | null | undefin
   const [made, setMade] = useState<{ readonly key: string; readonly url: string | null }>();
   useEffect(() => {
     let isCurrent = true;
-    void getCombatPawnComposite(layers, resolution, maxEntries).then((url) => isCurrent && setMade({ key, url }));
+    void getCombatPawnComposite(layers, resolution, maxEntries).then((url) => {
+      if (isCurrent) setMade((known) => (known?.key === key ? known : { key, url }));
+    });
     return () => {
       isCurrent = false;
     };
-    // equal keys are equal layers
-  }, [key]);
+  }, [key, layers]);
   return made?.key === key ? made.url : readyPawnComposite(key);
 }

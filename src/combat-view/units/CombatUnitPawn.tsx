@@ -1,5 +1,6 @@
 import { uiConfig } from '../../data/uiConfig';
 import { CombatPawnPreview, pawnArtOrigin } from './CombatPawnPreview';
+import { MoraleFlag } from './MoraleFlag';
 import { StatusPanel } from './StatusPanel';
 import { Fleeing, UnitBody } from './UnitBody';
 import type { UnitProps } from './unitProps';
@@ -24,6 +25,7 @@ export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnI
           <div className="pawn-net-effects" data-combat-net-effect-layer="true" {...art} />
         </div>
         {isHit && <div className="pawn-flash" />}
+        <MoraleFlag unit={unit} size={size} />
       </div>
       {showStatus && <StatusPanel unit={unit} isActive={isActive} turnIndex={turnIndex} isCompact={isCompact} size={size} />}
       {isFleeing && <Fleeing />}

@@ -1,6 +1,7 @@
 import type { CombatUnit } from '../../combat/types';
 import type { ItemInstance } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
+import { PawnStatusIcons } from '../hud/PawnStatusIcons';
 import { TurnBadge } from './UnitBody';
 import type { UnitProps } from './unitProps';
 
@@ -15,7 +16,7 @@ export const percentOf = (value: number, max: number): number => clamp((value / 
 export const healthColour = (percent: number): string => (percent > 50 ? '#22c55e' : percent > 25 ? '#eab308' : '#dc2626');
 
 /** Name, armour and health under a figure. */
-export function StatusPanel({ unit, isActive, turnIndex, size }: Props) {
+export function StatusPanel({ unit, isActive, turnIndex, isCompact, size }: Props) {
   const { hp, maxHp, equipment } = unit;
   const health = percentOf(hp, maxHp);
   return (
@@ -32,6 +33,7 @@ export function StatusPanel({ unit, isActive, turnIndex, size }: Props) {
       <ArmourBar name="头盔" item={equipment.helmet} colour="#06b6d4" />
       <ArmourBar name="护甲" item={equipment.armor} colour="#f59e0b" />
       <Bar text={String(hp)} percent={health} colour={healthColour(health)} hint={`生命 ${hp}/${maxHp}`} />
+      <PawnStatusIcons unit={unit} compact={isCompact} />
     </div>
   );
 }

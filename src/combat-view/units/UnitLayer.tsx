@@ -28,10 +28,7 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
   const land = useRef<HTMLDivElement>(null);
   const ghosts = useRef<HTMLDivElement>(null);
 
-  useEffect(() => {
-    view.elements.ghosts = ghosts.current;
-    return startPawnLoop(view, { camera: camera.current!, land: land.current! });
-  }, [view]);
+  useEffect(() => startPawnLoop(view, { camera: camera.current!, land: land.current!, ghosts: ghosts.current! }), [view]);
 
   const active = activeUnit(state);
   return (

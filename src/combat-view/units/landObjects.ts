@@ -1,9 +1,9 @@
-import { pickObjectVariant } from '../../combat/field/objectVariants';
 import { hexKey } from '../../combat/rules/hex';
 import type { Hex, TerrainGrid } from '../../combat/types';
 import { remembered } from '../../data/remember';
-import { type TerrainVisual, combatTerrainVisualsById } from '../../data/terrainVisuals';
+import type { TerrainVisual } from '../../data/terrainVisuals';
 import { uiConfig } from '../../data/uiConfig';
+import { objectVisual } from '../board/objects';
 
 /** A tree, a rock, a tent: one picture, and all hexes that it stands on. */
 export interface LandObject {
@@ -21,8 +21,8 @@ export const landObjectsByHex = remembered((grid: TerrainGrid): ReadonlyMap<stri
 
   const byHex = new Map<string, LandObject[]>();
   for (const [key, cell] of grid) {
-    const visual = cell.objectType && combatTerrainVisualsById.get(pickObjectVariant(cell) ?? cell.objectType);
-    if (!visual || !visual.assetPath || visual.animationColumns * visual.animationRows > 1) continue;
+    const visual = cell.objectType ? objectVisual(cell) : null;
+    if (!visual?.assetPath || visual.animationColumns * visual.animationRows > 1) continue;
     const footprint = hexesOf.get(cell.multiHexObjectId ?? '') ?? [key];
     for (const hex of footprint) byHex.set(hex, [...(byHex.get(hex) ?? []), { key, visual, footprint }]);
   }

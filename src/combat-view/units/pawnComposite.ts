@@ -71,8 +71,8 @@ async function encode(canvas: HTMLCanvasElement): Promise<string> {
   if (!blob) throw new Error('The picture of a pawn could not be encoded');
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
+    reader.addEventListener('load', () => resolve(reader.result as string));
+    reader.addEventListener('error', () => reject(reader.error));
     reader.readAsDataURL(blob);
   });
 }

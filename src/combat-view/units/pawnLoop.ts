@@ -23,6 +23,8 @@ export interface UnitLayerElements {
   readonly camera: HTMLElement;
   /** For those pieces of the land that stand before a unit. */
   readonly land: HTMLElement;
+  /** For those who are gone but still seen. */
+  readonly ghosts: HTMLElement;
 }
 
 /** What one frame goes by. */
@@ -51,6 +53,7 @@ interface Pawn {
 
 /** Places the units on the board, and lets the land before them turn pale. Sleeps while nothing moves. Returns what ends it. */
 export function startPawnLoop(view: BattleView, elements: UnitLayerElements): () => void {
+  view.elements.ghosts = elements.ghosts;
   const pawns = new Map<string, Pawn>();
   const updateLand = createLandOverlays(view, elements.land);
   let lastFrameAt: number | undefined;

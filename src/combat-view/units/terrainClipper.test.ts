@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import {
+  type ClipCell,
+  clipAll,
+  noClip,
+  normalizePolygon,
+  PawnTerrainClipper,
+  polygonBounds,
+  subtractPolygon,
+} from './terrainClipper';
+
+const rect = (left: number, top: number, width: number, height: number) => [
+  { x: left, y: top },
+  { x: left + width, y: top },
+  { x: left + width, y: top + height },
+  { x: left, y: top + height },
+];
+
+/** A block, 100 wide, whose top is drawn `lift` above the ground and whose front falls to it. */
+const block = (y: number, lift: number, halfWidth = 50): ClipCell => ({
+  key: `0,${y}`,
+  y,
+  topY: y - lift,
+  top: rect(-halfWidth, y - lift - 20, halfWidth * 2, 40),
+  faces: [{ ax: -halfWidth, ay: y - lift + 20, bx: halfWidth, by: y - lift + 20, drop: lift }],
+});
+const box = { width: 40, height: 60, offsetY: 10 };
+const clipBehind = (cell: ClipCell, place = { x: 0, y: 0, groundY: 0 }, explored = [cell.key]) =>
+  new PawnTerrainClipper([cell], 67.5).getClipPath(place, box, 1, new Set(explored));
+
+test('a hill in front cuts off the legs, and nothing else', () => {
+  // the top of the block reaches up to y 0, which is 50 down in the box
+  const clip = clipBehind(block(60, 40, 500));
+  const points = [...clip.matchAll(/(-?[\d.]+) (-?[\d.]+)/g)].map(([, x, y]) => ({ x: Number(x), y: Number(y) }));
+  expect(clip).toMatch(/^path\("M.* Z"\)$/);
+  expect(polygonBounds(points)).toMatchObject({ bottom: 50, top: -60 });
+});
+
+test.each([
+  ['land as high as his own', block(60, 40), { x: 0, y: -40, groundY: 0 }],
+  ['land behind him', block(-10, 100), undefined],
+  ['land far to the side', block(60, 40), { x: 500, y: 0, groundY: 0 }],
+])('%s cuts nobody', (_, cell, place) => expect(clipBehind(cell, place)).toBe(noClip));
+
+test('land that nobody has seen cuts nobody', () => expect(clipBehind(block(60, 40), undefined, [])).toBe(noClip));
+
+test('a hole leaves pieces around it whose areas add up; who lies inside is gone; who only touches is untouched', () => {
+  const subject = rect(0, 0, 10, 10);
+  const area = (polygon: readonly { x: number; y: number }[]) => {
+    const sum = polygon.reduce((total, { x, y }, i) => {
+      const next = polygon[(i + 1) % polygon.length]!;
+      return total + x * next.y - next.x * y;
+    }, 0);
+    return Math.abs(sum / 2);
+  };
+  const ring = subtractPolygon(subject, normalizePolygon(rect(4, 4, 2, 2).toReversed()));
+  expect(ring.length).toBeGreaterThan(1);
+  expect(ring.reduce((sum, piece) => sum + area(piece), 0)).toBeCloseTo(96);
+  expect(subtractPolygon(subject, normalizePolygon(rect(-1, -1, 12, 12)))).toEqual([]);
+  expect(subtractPolygon(subject, normalizePolygon(rect(10, 0, 5, 5)))).toEqual([subject]);
+});
+
+test('an element whose every part is covered is hidden whole', () => {
+  const wall: ClipCell = { key: 'wall', y: 10, topY: -200, top: rect(-200, -200, 400, 400), faces: [] };
+  expect(clipBehind(wall)).toBe(clipAll);
+});
