@@ -129,6 +129,9 @@ export interface CombatUnit extends Mercenary {
   readonly stunnedTurns?: number;
   readonly staggeredUntilRound?: number;
   readonly tauntedById?: string;
+  /** Only in battles that began before a taunt named its author. */
+  readonly taunting?: boolean;
+  readonly grabbedTurns?: number;
   readonly regenBlockedTurns?: number;
   readonly monsterRegenProcessedRound?: number;
   readonly gorgeStacks?: number;

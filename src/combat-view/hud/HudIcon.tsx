@@ -1,0 +1,20 @@
+import './hud.css';
+import type { CSSProperties } from 'react';
+
+interface Props {
+  /** A picture's path, or a sign written as text. */
+  readonly icon: string;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+}
+
+/** A small picture on a panel of the battle. A finger goes right through it to what it stands on. */
+export function HudIcon({ icon, className = '', style }: Props) {
+  if (icon.startsWith('/assets/'))
+    return <img src={icon} alt="" draggable={false} className={`hud-icon ${className}`} style={style} />;
+  return (
+    <span aria-hidden="true" className={className} style={style}>
+      {icon}
+    </span>
+  );
+}
