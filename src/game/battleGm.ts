@@ -11,9 +11,6 @@ import { showToast } from './toast';
 
 const closePanel = (): void => update(() => ({ gmPanelOpen: false }));
 
-/** Nothing but the preview's own button leads out of it. */
-export const openGmPanel = (): void => update(({ corpsePreview }) => ({ gmPanelOpen: corpsePreview === null }));
-
 export function startGmBattle(battle: GmBattle | null, rosterPresetId?: string): void {
   const { party } = gameStore.getState();
   const band = rosterPresetId ? applyGmRosterPreset(party, rosterPresetId) : party;

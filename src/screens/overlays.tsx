@@ -17,6 +17,7 @@ export interface Overlay {
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
   { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
+  { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel')) },
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
   { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },

@@ -13,6 +13,7 @@ interface Scene {
 export const scenes: Partial<Record<GameView, Scene>> = {
   MAIN_MENU: { Screen: Menu },
   COMBAT: later(() => import('../combat-view/CombatScene')),
+  BATTLE_RESULT: later(() => import('./battle-result/BattleResultScene')),
   PROLOGUE: later(() => import('./prologue/PrologueScene')),
 };
 

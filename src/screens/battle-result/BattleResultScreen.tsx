@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import type { BattleResult } from '../../combat/result/types';
+import type { ItemInstance } from '../../data/items/types';
+import { mergeMaterialStacks } from '../../people/inventory';
+import type { City, Party } from '../../world/types';
+import { BattleReport } from './BattleReport';
+import { LootChoice } from './LootChoice';
+import type { ReviveOffer } from './RevivePanel';
+import { useLootChoice } from './useLootChoice';
+import './battleResult.css';
+
+interface Props {
+  readonly result: BattleResult;
+  readonly party: Party;
+  readonly cities: readonly City[];
+  /** What else follows from this battle. */
+  readonly notice?: string;
+  readonly finalActionLabel: string;
+  readonly skipsLoot: boolean;
+  /** Absent where nobody can be brought back. */
+  readonly revive?: ReviveOffer;
+  readonly onComplete: (loot: readonly ItemInstance[]) => void;
+}
+
+/** First what it cost, then what it brought. There is no way back from the loot to the report. */
+export function BattleResultScreen({ skipsLoot, onComplete, ...props }: Props) {
+  const { result, party } = props;
+  const [loot] = useState(() => mergeMaterialStacks(result.lootItems));
+  const [isLooting, setIsLooting] = useState(false);
+  const choice = useLootChoice(loot, party, result);
+  const lootFollows = result.victory && loot.length > 0 && !skipsLoot;
+  const finish = () => onComplete(lootFollows ? choice.chosen : []);
+  return (
+    <main className="battle-result">
+      {isLooting ? (
+        <LootChoice loot={loot} choice={choice} result={result} onFinish={finish} />
+      ) : (
+        <BattleReport {...props} lootFollows={lootFollows} onContinue={lootFollows ? () => setIsLooting(true) : finish} />
+      )}
+    </main>
+  );
+}

@@ -1,0 +1,108 @@
+import { useState, type ReactNode } from 'react';
+import type { CombatStartOptions } from '../../combat/result/handOver';
+import { gameStore } from '../../game/gameStore';
+import { gmWeaponChoices, type NamedChoice } from '../../gm/battleChoices';
+import { parseWholeNumber } from '../../gm/typedNumber';
+
+interface CardProps {
+  readonly title: string;
+  readonly note?: ReactNode;
+  readonly className?: string;
+  readonly children: ReactNode;
+}
+
+export function Card({ title, note, className = '', children }: CardProps) {
+  return (
+    <section className={`well ${className}`}>
+      <h3>{title}</h3>
+      {note && <p className="label">{note}</p>}
+      {children}
+    </section>
+  );
+}
+
+interface ChoiceProps {
+  readonly label: string;
+  readonly choices: readonly NamedChoice[];
+  readonly value: string;
+  readonly onChange: (value: string) => void;
+}
+
+export function Select({ label, choices, value, onChange }: ChoiceProps) {
+  return (
+    <label className="field">
+      <span className="label">{label}</span>
+      <select value={value} disabled={choices.length === 0} onChange={(event) => onChange(event.target.value)}>
+        {choices.map((choice) => (
+          <option key={choice.id} value={choice.id}>
+            {choice.label}
+          </option>
+        ))}
+      </select>
+    </label>
+  );
+}
+
+interface NumberProps {
+  readonly label: string;
+  readonly value: string;
+  readonly onChange: (value: string) => void;
+}
+
+export function NumberField({ label, value, onChange }: NumberProps) {
+  return (
+    <label className="field">
+      <span className="label">{label}</span>
+      <input inputMode="numeric" value={value} onChange={(event) => onChange(event.target.value)} />
+    </label>
+  );
+}
+
+interface LaunchProps {
+  readonly label: string;
+  readonly note?: ReactNode;
+  readonly onClick?: () => void;
+}
+
+/** A scene to start by one press: its name, and what to look for. Without an action it waits for a world. */
+export function Launch({ label, note, onClick }: LaunchProps) {
+  return (
+    <button type="button" className="row launch" disabled={!onClick} onClick={onClick}>
+      <b>{label}</b>
+      {note && <small>{note}</small>}
+    </button>
+  );
+}
+
+const tierChoices: readonly NamedChoice[] = ['0', '1', '2', '3'].map((id) => ({ id, label: `阶段 ${id}` }));
+
+/** How strong an enemy is, for what day he is armed, and with what: three groups ask for it, each for itself. */
+export interface Strength {
+  readonly tier: number;
+  readonly options: Pick<CombatStartOptions, 'forcedDay' | 'forcedEnemyWeaponId'>;
+  readonly fields: ReactNode;
+}
+
+const partyDay = (): number => Math.max(1, Math.floor(gameStore.getState().party.day));
+
+export function useStrength(anyWeaponLabel: string): Strength {
+  const [tier, setTier] = useState('0');
+  const [day, setDay] = useState(() => String(partyDay()));
+  const [weaponId, setWeaponId] = useState('');
+  return {
+    tier: Number(tier),
+    options: { forcedDay: parseWholeNumber(day, partyDay(), 1), forcedEnemyWeaponId: weaponId || undefined },
+    fields: (
+      <>
+        <Select label="阶段" choices={tierChoices} value={tier} onChange={setTier} />
+        <NumberField label="测试天数" value={day} onChange={setDay} />
+        <Select
+          label="敌方武器"
+          choices={[{ id: '', label: anyWeaponLabel }, ...gmWeaponChoices]}
+          value={weaponId}
+          onChange={setWeaponId}
+        />
+      </>
+    ),
+  };
+}
