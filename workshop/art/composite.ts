@@ -1,6 +1,6 @@
 import { createCanvas, loadImage, type Image, type SKRSContext2D } from '@napi-rs/canvas';
 import { publicFile } from './files';
-import { fits, type Fit } from './pawn';
+import { fits, isBowFit, type Fit } from './pawn';
 import type { PictureTable } from './pictures';
 
 export interface Layer {
@@ -50,7 +50,7 @@ export function dressed(paths: readonly string[], pictures: PictureTable): Layer
   );
   const fist = own.flatMap(({ fit }) => {
     if (fit.slot !== 'mainHand') return [];
-    const isBow = fit === fits.bow;
+    const isBow = isBowFit(fit);
     return [{ path: `${folder}/${isBow ? 'fist_bow' : 'fist'}.png`, fit: isBow ? fits.bowFist : fits.fist }];
   });
   return [...under, ...own, ...fist].filter(({ fit }) => !hidden.has(fit.slot));

@@ -33,11 +33,14 @@ export const fits = {
   hood: fit('helmetFront', 82, 11, -117, 0.22),
   closedHelmet: fit('helmetFront', 82, 2, -139, 0.5),
   shield: fit('offHand', 90, 89, 18, 0.67),
-  oneHanded: fit('mainHand', 100, -19, 3, 0.56),
-  /** Daggers and stones: their picture shows them larger, so that they fill an icon too. */
+  // what the weapon hand holds; the scales let each kind fill the tile of an icon as well
+  oneHanded: fit('mainHand', 100, -56, -33, 0.45),
   small: fit('mainHand', 100, -56, -22, 0.3),
-  bow: fit('mainHand', 100, -20, -2, 0.56),
-  long: fit('mainHand', 100, -11, 18, 0.76),
+  long: fit('mainHand', 100, -56, -21, 0.62),
+  rustySword: fit('mainHand', 100, -19, 3, 0.56),
+  // what the other hand holds, while the first draws the string
+  bow: fit('mainHand', 100, 55, -10, 0.42),
+  greatBow: fit('mainHand', 100, -20, -2, 0.56),
   /** Hands that close over a grip: they lie above the weapon, but fall with the body. */
   fist: fit('front_hand', 101, -56, 0, 0.09),
   bowFist: fit('front_hand', 101, 55, -10, 0.09),
@@ -46,6 +49,8 @@ export const fits = {
 /** Monsters stand with their feet at y 440 of their picture, which comes to the ground line of the pawn. */
 export const monsterFit = (slot: 'monster_beast' | 'monster_undead', scale: number, offsetY = Math.round(46 - 184 * scale)) =>
   fit(slot, 10, 0, offsetY, scale);
+
+export const isBowFit = (fit: Fit): boolean => fit === fits.bow || fit === fits.greatBow;
 
 /** How the tables name a picture that is part of a pawn. */
 export interface Sprite {

@@ -1,7 +1,7 @@
 import { createCanvas, loadImage } from '@napi-rs/canvas';
 import { existsSync, writeFileSync } from 'node:fs';
 import { publicFile, tableFolder } from './files';
-import { fits, type Fit } from './pawn';
+import { fits, isBowFit, type Fit } from './pawn';
 import { itemIdOf, type Picture, type PictureTable } from './pictures';
 
 /** The tables that follow the art: which picture belongs to what, and where it sits. */
@@ -24,7 +24,7 @@ interface SpriteRow {
 /** A hand closes over every grip: a second sprite of each weapon. */
 function fistOf(row: SpriteRow): SpriteRow[] {
   if (row.fit.slot !== fits.oneHanded.slot) return [];
-  const isBow = row.fit === fits.bow;
+  const isBow = isBowFit(row.fit);
   const path = `assets/combat-pawns/three-kingdoms-v1/${isBow ? 'fist_bow' : 'fist'}.png`;
   return [{ ...row, path, fit: isBow ? fits.bowFist : fits.fist }];
 }
