@@ -7,6 +7,7 @@ import { playTurns } from '../combat/turns/unitTurn';
 import type { Hex } from '../combat/types';
 import type { CombatHost } from '../game/battle';
 import { createPresentation } from './effects/presentation';
+import type { FloatingTextGroup } from './effects/textGroups';
 import { type Ground, createGround } from './ground/ground';
 import type { BoardFrame } from './board/frame';
 import type { TerrainRenderCell } from './board/cells';
@@ -114,12 +115,16 @@ export interface DeathEffect extends Hex {
 
 /** How blows are shown. `play` gets the engine's events (combat/engine/events.ts). */
 export interface BattlePresentation extends Presentation {
-  /** Stains and the fallen of one cell. The context is clipped to the hex and in board units. */
+  /** Stains and the fallen of one cell. The context is in board units and clipped to what of the hex is in sight. */
   drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, frame: BoardFrame): Drawn;
   /** Sprays of blood and shots under way, above all pawns, in board units. True while something moves. */
   drawShots(context: CanvasRenderingContext2D, frame: BoardFrame): boolean;
   /** The frame is drawn: what was queued since the last one starts now. */
   commitFrame(): void;
+  /** What rises over the board at this moment. */
+  readonly texts: StoreApi<readonly FloatingTextGroup[]>;
+  /** Dead for the rules, but the blow that killed him hasn't landed yet for the eye. */
+  isStillStanding(unitId: string): boolean;
   /** A sound by its event id, at once. */
   playSound(eventId: string, volume?: number): void;
   attackLines(): readonly BloodAttackLine[];

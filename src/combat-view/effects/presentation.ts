@@ -1,18 +1,338 @@
-import type { BattlePresentation, BattleView } from '../battleView';
+import type { BattleEvent, BattleEventOf } from '../../combat/engine/events';
+import { sameHex } from '../../combat/rules/hex';
+import type { CombatUnit, Hex } from '../../combat/types';
+import { audioMixSettings, duckCombatMusic } from '../../game/backgroundMusic';
+import { settingsStore, soundVolume } from '../../platform/settings';
+import { impactSounds } from '../audio/impactSounds';
+import { createCombatSfxPlayer } from '../audio/sfxPlayer';
+import type { BattlePresentation, BattleView, Drawn } from '../battleView';
+import type { TerrainRenderCell } from '../board/cells';
+import type { BoardFrame } from '../board/frame';
+import { AttackMotionDirector, type AttackShot, type DirectorClock } from './attackDirector';
+import { blowAnswered, blowBefore, blowOf, type ShotEvent } from './blowOrder';
+import { BodyMotions } from './bodyMotions';
+import { drawCorpses, prepareCorpse } from './corpses';
+import { type BloodTime, drawBloodBursts, drawCellBlood } from './drawBlood';
+import { drawAttackShot } from './drawShot';
+import { createFloatingTexts } from './floatingTexts';
+import {
+  combatPresentationSettings as settings,
+  defaultMotionProfile,
+  getAttackMotionProfile,
+  impactMaterial,
+  resolveImpactMaterial,
+} from './motionTables';
+import { NetPresentation } from './netPresentation';
+import { textsByHex } from './textGroups';
 
-const nothing = { drew: false, isMoving: false };
+const pageClock: DirectorClock = {
+  now: () => performance.now(),
+  after: (ms, callback) => {
+    const timer = setTimeout(callback, ms);
+    return () => clearTimeout(timer);
+  },
+};
 
-/** Shows what the engine tells. */
-export function createPresentation(view: BattleView): BattlePresentation {
-  return {
-    busy: false,
-    whenIdle: () => Promise.resolve(),
-    play: () => view.requestRedraw(),
-    drawRemains: () => nothing,
-    drawShots: () => false,
-    commitFrame: () => {},
-    playSound: () => {},
-    attackLines: () => [],
-    dispose: () => {},
-  };
+const battleSpeed = (): number => settingsStore.getState().combatSpeedMultiplier;
+
+export const createPresentation = (view: BattleView): BattlePresentation => new CombatPresentation(view);
+
+/** What an event may ask of the moment in which it is told. */
+interface Moment {
+  /** The blow that it belongs to, whose contact shows it. */
+  readonly blow: (hex?: Hex) => AttackShot | undefined;
+  readonly blowBefore: AttackShot | undefined;
+  readonly delayMs: number;
 }
+
+/**
+ * Shows what the engine tells. A command's events come at once: its blows are made first, and everything else then waits for the
+ * contact of the blow that it belongs to. See `blowOrder.ts` for which that is, and `attackDirector.ts` for when.
+ */
+class CombatPresentation implements BattlePresentation {
+  readonly #view: BattleView;
+  readonly #director = new AttackMotionDirector(pageClock);
+  readonly #bodies: BodyMotions;
+  readonly #nets: NetPresentation;
+  readonly #texts = createFloatingTexts();
+  readonly #sfx = createCombatSfxPlayer({
+    volume: () => soundVolume(settingsStore.getState()),
+    masterMultiplier: audioMixSettings.sfxMasterMultiplier,
+    now: pageClock.now,
+  });
+  readonly #leaving = new AbortController();
+
+  /** Dead for the rules, but the blow hasn't landed yet for the eye. */
+  readonly #standing = new Set<string>();
+  /** The blows of the command that is being shown, by whom they strike. */
+  #blowsByTarget = new Map<string, AttackShot>();
+  #lastBlow: AttackShot | undefined;
+  #units: readonly CombatUnit[] | undefined;
+  #stopWatching = (): void => {};
+  #calmBoard = (): void => {};
+
+  constructor(view: BattleView) {
+    this.#view = view;
+    this.#bodies = new BodyMotions(view, this.#director);
+    this.#nets = new NetPresentation(view, { play: this.playSound, show: this.#texts.show });
+    this.#sfx.preload();
+    const { signal } = this.#leaving;
+    addEventListener('pointerdown', this.#sfx.resume, { signal, passive: true });
+    addEventListener('keydown', this.#sfx.resume, { signal });
+    // without frames blows would pile up
+    document.addEventListener('visibilitychange', () => document.hidden && this.#director.landAll(), { signal });
+  }
+
+  readonly texts = this.#texts.groups;
+
+  get busy(): boolean {
+    return this.#nets.busy;
+  }
+
+  whenIdle(): Promise<void> {
+    return this.#nets.whenIdle();
+  }
+
+  /** A fault in the show is reported, and never reaches the battle. */
+  play(events: readonly BattleEvent[]): void {
+    try {
+      this.#watchUnits();
+      this.#show(events);
+    } catch (error) {
+      reportError(error);
+    }
+  }
+
+  readonly playSound = (eventId: string, volume?: number): void => {
+    if (document.hidden || !this.#sfx.play(eventId, volume)) return;
+    if (eventId !== 'move_step' || audioMixSettings.sfxMasterMultiplier >= loudSteps) duckCombatMusic();
+  };
+
+  isStillStanding = (unitId: string): boolean => this.#standing.has(unitId);
+
+  attackLines() {
+    return this.#director.shots.map(({ order: { from, to }, startTime }) => ({
+      fromQ: from.q,
+      fromR: from.r,
+      toQ: to.q,
+      toR: to.r,
+      startTime,
+    }));
+  }
+
+  drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, { state }: BoardFrame): Drawn {
+    const isMoving = drawCellBlood(context, state.blood, cell, this.#view.pictures, pageClock.now(), this.#bloodTime);
+    drawCorpses(context, this.#view, state, cell, this.isStillStanding);
+    return { drew: true, isMoving };
+  }
+
+  drawShots(context: CanvasRenderingContext2D, frame: BoardFrame): boolean {
+    const { state, land, visible, explored } = frame;
+    this.#director.sampleFrame();
+    const now = pageClock.now();
+    const inSight = new Map(
+      frame.cells.filter(({ key, isCutAway }) => explored.has(key) && !isCutAway).map((cell) => [cell.key, cell]),
+    );
+    const isBleeding = drawBloodBursts(context, state.blood, inSight, this.#view.pictures, now, this.#bloodTime);
+    for (const shot of this.#director.shots) {
+      const [from, to] = [shot.order.from, shot.order.to].map(({ q, r }) => land.byKey.get(`${q},${r}`));
+      if (!from || !to || from.isCutAway || to.isCutAway || !visible.has(to.key)) continue;
+      drawAttackShot(context, shot, now, { x: from.x, y: from.topY }, { x: to.x, y: to.topY });
+    }
+    return isBleeding || this.#director.shots.length > 0;
+  }
+
+  commitFrame(): void {
+    this.#director.commitFrame();
+  }
+
+  dispose(): void {
+    this.#leaving.abort();
+    this.#stopWatching();
+    this.#calmBoard();
+    this.#director.dispose();
+    this.#nets.dispose();
+    this.#texts.dispose();
+    this.#sfx.dispose();
+  }
+
+  readonly #bloodTime: BloodTime = (hex, bornAt) => this.#director.bloodTime(hex, bornAt);
+
+  #show(events: readonly BattleEvent[]): void {
+    const shots = new Map<ShotEvent, AttackShot>();
+    for (const event of events) if (event.type === 'shot') shots.set(event, this.#shoot(event, events, shots));
+    const shotOf = (event: ShotEvent | undefined): AttackShot | undefined => event && shots.get(event);
+    this.#lastBlow = [...shots.values()].at(-1);
+    for (const [place, event] of events.entries()) {
+      const perform = this.#acts[event.type] as ((event: BattleEvent, moment: Moment) => void) | undefined;
+      perform?.(event, {
+        blow: (hex) => shotOf(blowOf(events, place, hex)) ?? (hex && this.#director.expected(hex)),
+        blowBefore: shotOf(blowBefore(events, place)),
+        delayMs: event.delayMs ?? 0,
+      });
+    }
+    if (document.hidden) this.#director.landAll();
+    else this.#director.limitShots();
+    if (shots.size > 0) this.#view.requestRedraw();
+  }
+
+  #shoot(event: ShotEvent, events: readonly BattleEvent[], shots: ReadonlyMap<ShotEvent, AttackShot>): AttackShot {
+    const { from, to, attacker, target, result, delayMs } = event;
+    const declared = events.find((other) => other.type === 'attackStart' && other.attacker.id === attacker.id);
+    const ability = event.ability ?? (declared as BattleEventOf<'attackStart'> | undefined)?.ability;
+    const answered = blowAnswered(events, event);
+    const profile = getAttackMotionProfile(attacker.equipment.mainHand, ability);
+    const answers = answered && shots.get(answered);
+    const shot = this.#director.shot({ from, to, profile, speed: battleSpeed(), delayMs, answers });
+    if (result) {
+      shot.material = resolveImpactMaterial(target, result);
+      shot.hitLocation = result.hitLocation;
+      shot.critical = result.isCritical;
+    }
+    if (target) this.#blowsByTarget.set(target.id, shot);
+    this.#bodies.lunge(shot, attacker.id);
+    return shot;
+  }
+
+  readonly #acts: { readonly [Type in BattleEvent['type']]?: (event: BattleEventOf<Type>, moment: Moment) => void } = {
+    impact: ({ target, result }, moment) => {
+      for (const { id, volume, delayMs = 0 } of impactSounds(target, result)) {
+        this.#atContact(moment, target.combatPos, () => this.playSound(id, volume), delayMs);
+      }
+    },
+
+    shieldImpact: ({ target, isAudible }, moment) => {
+      const shot = moment.blow(target.combatPos);
+      if (shot && sameHex(shot.order.to, target.combatPos)) shot.material = 'shield';
+      if (isAudible) this.#atContact(moment, target.combatPos, () => this.#playMaterial('shield'));
+    },
+
+    miss: ({ target, volume }, moment) =>
+      this.#atContact(moment, target.combatPos, (shot) =>
+        shot?.material === 'shield' ? this.#playMaterial('shield') : this.#playMaterial('miss', volume),
+      ),
+
+    hit: ({ unitId }, moment) => {
+      const unit = this.#unit(unitId);
+      const shot = unit && moment.blow(unit.combatPos);
+      if (!unit) return;
+      // a push tells no damage, but it strikes all the same
+      if (shot?.material === 'miss' && sameHex(shot.order.to, unit.combatPos)) shot.material = resolveImpactMaterial(unit);
+      if (shot && !this.#blowsByTarget.has(unitId)) this.#blowsByTarget.set(unitId, shot);
+      this.#atContact(moment, unit.combatPos, (landed) => this.#strike(unitId, landed));
+    },
+
+    dodge: ({ unitId, from, to }, moment) =>
+      this.#atContact(moment, to, (shot) => {
+        if (shot?.material === 'shield') return this.#strike(unitId, shot);
+        const profile = shot?.order.profile ?? defaultMotionProfile;
+        this.#bodies.dodge(unitId, from, to, profile, shot?.speed ?? battleSpeed());
+      }),
+
+    texts: ({ texts }, moment) => {
+      for (const together of textsByHex(texts)) {
+        const { x, y } = together[0]!;
+        this.#atContact(moment, { q: x, r: y }, () => this.#texts.show(together));
+      }
+    },
+
+    /** A sound told after a blow is what follows from it. */
+    sound: ({ id, volume, contact }, moment) => {
+      const play = (): void => this.playSound(id, volume);
+      if (contact) this.#atContact(moment, contact, play);
+      else this.#director.effect(moment.blowBefore, play, moment.blowBefore ? 0 : moment.delayMs / battleSpeed());
+    },
+
+    death: ({ hex }, moment) =>
+      this.#atContact(moment, hex, () => {
+        this.#view.deathEffects.push({ ...hex, startTime: pageClock.now() });
+        this.#view.requestRedraw();
+      }),
+
+    shake: ({ strength }, moment) => this.#atContact(moment, undefined, () => this.#shake(strength)),
+
+    net: (event) => void this.#nets.present(event).catch(reportError),
+  };
+
+  /** At the contact of the blow that the event belongs to, or so long after it; without one at once. */
+  #atContact(moment: Moment, hex: Hex | undefined, callback: (shot?: AttackShot) => void, offsetMs = 0): void {
+    const shot = moment.blow(hex);
+    const offset = shot ? offsetMs : (offsetMs + moment.delayMs) / battleSpeed();
+    this.#director.effect(shot, () => callback(shot), offset);
+  }
+
+  #playMaterial(id: string, volume?: number): void {
+    const material = impactMaterial(id);
+    this.playSound(material.eventId, volume ?? material.volume);
+  }
+
+  #strike(unitId: string, shot: AttackShot | undefined): void {
+    const speed = shot?.speed ?? battleSpeed();
+    this.#bodies.recoil(unitId, shot, shot?.order.profile ?? defaultMotionProfile, speed);
+    const material = impactMaterial(shot?.material ?? 'flesh');
+    if (material.id !== 'flesh') return;
+    this.#markHit(unitId, true);
+    const flashMs = Math.max(shortestFlashMs, material.durationMs / speed);
+    this.#director.at(pageClock.now() + flashMs, () => this.#markHit(unitId, false));
+  }
+
+  #markHit(unitId: string, isHit: boolean): void {
+    this.#view.ui.setState(({ hitUnitIds }) => {
+      const others = [...hitUnitIds].filter((id) => id !== unitId);
+      return { hitUnitIds: new Set(isHit ? [...others, unitId] : others) };
+    });
+  }
+
+  #shake(shake: 'light' | 'heavy'): void {
+    this.#calmBoard();
+    this.#view.ui.setState({ shake });
+    const timer = setTimeout(() => this.#view.ui.setState({ shake: 'none' }), shakeMs[shake]);
+    this.#calmBoard = () => clearTimeout(timer);
+  }
+
+  #unit(unitId: string): CombatUnit | undefined {
+    return this.#view.store.getState().units.find(({ id }) => id === unitId);
+  }
+
+  /** The view is made before its battle, so the first event is the first chance to look. */
+  #watchUnits(): void {
+    if (this.#units) return;
+    const { store } = this.#view;
+    this.#units = store.getState().units;
+    this.#stopWatching = store.subscribe(() => this.#noteFallen(store.getState().units));
+  }
+
+  /** Comes right after `play`, when the battle has become what the events told of. */
+  #noteFallen(units: readonly CombatUnit[]): void {
+    if (units === this.#units) return;
+    const before = new Map(this.#units?.map((unit) => [unit.id, unit]));
+    this.#units = units;
+    for (const unit of units) {
+      const old = before.get(unit.id);
+      if (unit === old || unit.isCombatStructure) continue;
+      if (unit.isDead && old && !old.isDead) this.#keepInSight(unit.id, this.#blowsByTarget.get(unit.id) ?? this.#lastBlow);
+      if (unit.hp < unit.maxHp * nearDeath && !unit.hasEscaped) prepareCorpse(this.#view, unit);
+    }
+    this.#blowsByTarget = new Map();
+    this.#lastBlow = undefined;
+  }
+
+  /** He stands until the blow has landed and been felt; then he lies there. */
+  #keepInSight(unitId: string, shot: AttackShot | undefined): void {
+    if (!shot || shot.phase === 'landed') return;
+    this.#standing.add(unitId);
+    const fall = (): void => {
+      this.#standing.delete(unitId);
+      this.#view.requestRedraw();
+    };
+    this.#director.effect(shot, fall, settings.corpseHoldMs);
+  }
+}
+
+const shakeMs = { light: 300, heavy: 500 } as const;
+/** Two frames of sixty a second, or the eye misses it in a fast battle. */
+const shortestFlashMs = 34;
+/** From this master volume on steps are loud enough to lower the music. */
+const loudSteps = 2.5;
+/** Below this share of his hit points a fighter's corpse is made ready. */
+const nearDeath = 0.25;

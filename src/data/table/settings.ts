@@ -74,3 +74,15 @@ export function requireNumbers<K extends string>(
     }),
   ) as Record<K, number>;
 }
+
+/** As `requireNumbers`, for sizes, times and shares: none may be below 0. */
+export function requireAmounts<K extends string>(
+  name: string,
+  keys: readonly K[],
+  complaint: string,
+): Readonly<Record<K, number>> {
+  const amounts = requireNumbers(name, keys, complaint);
+  const negative = keys.find((key) => amounts[key] < 0);
+  if (negative) throw new Error(complaint + negative);
+  return amounts;
+}

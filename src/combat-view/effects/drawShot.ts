@@ -1,0 +1,202 @@
+import { clamp } from '../../data/numbers';
+import { requireAmounts, settingsTable } from '../../data/table/settings';
+import type { Point } from '../board/hexGeometry';
+import type { AttackShot } from './attackDirector';
+import { combatPresentationSettings as settings, type ImpactMaterial, impactMaterial } from './motionTables';
+
+type Context = CanvasRenderingContext2D;
+
+const share = (value: number): number => clamp(value, 0, 1);
+
+/** Where a blow starts or ends: the middle of the hex's top, in board units. */
+export type ShotEnd = Point;
+
+/** Everything that is seen of a blow between its release and its last spark. */
+export function drawAttackShot(context: Context, shot: AttackShot, now: number, from: ShotEnd, to: ShotEnd): void {
+  if (shot.phase === 'waiting' || shot.phase === 'windup' || now < shot.releaseAt) return;
+  const height = settings.torsoHeightPx;
+  const origin = { x: from.x, y: from.y - height };
+  const contact = { x: to.x, y: to.y - height - (shot.hitLocation === 'HEAD' ? settings.headHeightExtraPx : 0) };
+  const angle = Math.atan2(contact.y - origin.y, contact.x - origin.x);
+  const sinceContact = shot.phase === 'landed' ? Math.max(0, now - shot.impactAt) * shot.speed : 0;
+  const strength = 1 - share(sinceContact / shot.order.profile.trailMs);
+
+  context.save();
+  context.shadowBlur = 0;
+  context.lineCap = context.lineJoin = 'round';
+  if (shot.critical) drawGlow(context, shot, now, origin, contact);
+  if (strength > 0) drawTrail(context, shot, { now, origin, contact, angle, strength });
+  if (shot.phase === 'landed' && shot.material !== 'miss') {
+    const material = impactMaterial(shot.material);
+    const age = sinceContact / Math.max(1, material.durationMs);
+    if (age < 1) drawImpact(context, material, { contact, angle, strength, age });
+  }
+  context.restore();
+}
+
+interface Flight {
+  readonly now: number;
+  readonly origin: Point;
+  readonly contact: Point;
+  readonly angle: number;
+  readonly strength: number;
+}
+
+function drawTrail(context: Context, shot: AttackShot, { now, origin, contact, angle, strength }: Flight): void {
+  const { profile } = shot.order;
+  const progress = share((now - shot.releaseAt) / Math.max(1, shot.impactAt - shot.releaseAt));
+  context.save();
+  context.globalAlpha = strength;
+  context.strokeStyle = context.fillStyle = profile.color;
+  context.lineWidth = profile.trailWidthPx;
+  const { shape } = profile;
+  if (shape === 'slash' || shape === 'heavy') {
+    context.translate(contact.x, contact.y);
+    context.rotate(angle + (shape === 'slash' ? Math.PI / 4 : Math.PI / 2));
+    strokeArc(context, progress, profile.arcRadiusPx, shape === 'slash' ? 0.4 : 0.15);
+  } else {
+    // what missed flies on while it fades
+    const reached = progress + (shot.material === 'miss' ? (1 - strength) * settings.missTravelRatio : 0);
+    const [dx, dy] = [contact.x - origin.x, contact.y - origin.y];
+    const isThrown = shape === 'rock' || shape === 'javelin';
+    const lift = isThrown ? Math.sin(Math.min(1, reached) * Math.PI) * Math.hypot(dx, dy) * settings.flightArcRatio : 0;
+    context.translate(origin.x + dx * reached, origin.y + dy * reached - lift);
+    context.rotate(angle);
+    projectiles[shape](context, profile.projectileLengthPx, now);
+  }
+  context.restore();
+}
+
+const arcSteps = 12;
+
+/** The arc grows across the target, and its tail follows the blade. */
+function strokeArc(context: Context, progress: number, radius: number, bulge: number): void {
+  const head = Math.max(0.08, progress);
+  const tail = Math.max(0, head - 0.7);
+  context.beginPath();
+  for (let step = 0; step <= arcSteps; step++) {
+    const t = tail + ((head - tail) * step) / arcSteps;
+    context.lineTo((2 * t - 1) * radius, Math.sin(t * Math.PI) * radius * bulge);
+  }
+  context.stroke();
+}
+
+type Projectile = (context: Context, length: number, now: number) => void;
+
+const drawShaft: Projectile = (context, length) => strokeLine(context, [-length, 0], [0, 0]);
+
+const drawHead: Projectile = (context) => {
+  context.beginPath();
+  context.moveTo(3, 0);
+  context.lineTo(-3, -2.5);
+  context.lineTo(-2, 0);
+  context.lineTo(-3, 2.5);
+  context.fill();
+};
+
+const projectiles: Readonly<Record<'thrust' | 'arrow' | 'javelin' | 'rock', Projectile>> = {
+  thrust: drawShaft,
+  javelin: (...flying) => {
+    drawShaft(...flying);
+    drawHead(...flying);
+  },
+  arrow: (context, length, now) => {
+    drawShaft(context, length, now);
+    drawHead(context, length, now);
+    context.lineWidth = 1;
+    strokeLine(context, [-length, -3], [-length + 5, 0], [-length, 3]);
+  },
+  rock: (context, length, now) => {
+    context.beginPath();
+    context.ellipse(0, 0, length / 2, length * 0.4, now / 100, 0, 2 * Math.PI);
+    context.fill();
+  },
+};
+
+function strokeLine(context: Context, ...points: readonly (readonly [number, number])[]): void {
+  context.beginPath();
+  for (const [x, y] of points) context.lineTo(x, y);
+  context.stroke();
+}
+
+interface Impact {
+  readonly contact: Point;
+  readonly angle: number;
+  readonly strength: number;
+  /** From 0 at the contact to 1. */
+  readonly age: number;
+}
+
+/** The flash, and sparks that fan out beyond the target in the direction of the blow. */
+function drawImpact(context: Context, material: ImpactMaterial, { contact, angle, strength, age }: Impact): void {
+  context.translate(contact.x, contact.y);
+  context.globalAlpha = material.flashOpacity * (1 - age);
+  context.fillStyle = material.flashColor;
+  context.beginPath();
+  context.arc(0, 0, settings.flashRadiusPx * (1 - age), 0, 2 * Math.PI);
+  context.fill();
+
+  context.globalAlpha = (1 - age) * strength;
+  context.strokeStyle = material.color;
+  context.lineWidth = 1.5;
+  const { sparkCount, sparkLengthPx } = material;
+  for (let spark = 0; spark < sparkCount; spark++) {
+    const direction = angle + (spark / Math.max(1, sparkCount - 1) - 0.5) * settings.sparkSpreadRadians;
+    const inner = settings.sparkStartRadiusPx + age * sparkLengthPx;
+    const outer = inner + sparkLengthPx * (1 - age) * (spark % 2 === 1 ? 0.6 : 1);
+    const [cos, sin] = [Math.cos(direction), Math.sin(direction)];
+    strokeLine(context, [cos * inner, sin * inner], [cos * outer, sin * outer]);
+  }
+  if (material.id === 'shield') {
+    // the side that faces the attacker
+    context.beginPath();
+    context.arc(0, 0, settings.flashRadiusPx * 1.5, angle + 1.8, angle + 4.5);
+    context.stroke();
+  }
+}
+
+const glowTable = 'combat_attack_line_settings';
+const glowComplaint = `${glowTable}: invalid `;
+
+function readGlow() {
+  const widths = requireAmounts(
+    glowTable,
+    ['outerGlowWidthPx', 'innerGlowWidthPx', 'colorWidthPx', 'coreWidthPx'],
+    glowComplaint,
+  );
+  const shares = requireAmounts(
+    glowTable,
+    ['outerGlowOpacity', 'innerGlowOpacity', 'colorOpacity', 'coreOpacity', 'endWidthRatio'],
+    glowComplaint,
+  );
+  const tooLarge = Object.entries(shares).find(([, value]) => value > 1);
+  if (tooLarge) throw new Error(glowComplaint + tooLarge[0]);
+  return { ...widths, ...shares, coreColor: settingsTable(glowTable).readConfigText('coreColor', '#ffffff') };
+}
+const glow = readGlow();
+
+/** How long a critical blow's path shines on after its contact. */
+const glowMs = 200;
+
+/** A critical blow shines along its path from the release on, so that it is known before its number is read. */
+function drawGlow(context: Context, shot: AttackShot, now: number, from: Point, to: Point): void {
+  const duration = shot.impactAt - shot.releaseAt + glowMs / shot.speed;
+  const age = (now - shot.releaseAt) / duration;
+  if (age >= 1) return;
+  const { color } = shot.order.profile;
+  const width = 1 - age * (1 - glow.endWidthRatio);
+  const passes = [
+    [glow.outerGlowWidthPx, glow.outerGlowOpacity, color],
+    [glow.innerGlowWidthPx, glow.innerGlowOpacity, color],
+    [glow.colorWidthPx, glow.colorOpacity, color],
+    [glow.coreWidthPx, glow.coreOpacity, glow.coreColor],
+  ] as const;
+  context.save();
+  for (const [lineWidth, opacity, strokeStyle] of passes) {
+    context.globalAlpha = opacity * (1 - age);
+    context.lineWidth = lineWidth * width;
+    context.strokeStyle = strokeStyle;
+    strokeLine(context, [from.x, from.y], [to.x, to.y]);
+  }
+  context.restore();
+}

@@ -1,0 +1,30 @@
+import { isActiveUnit } from '../../combat/rules/footprint';
+import { hexKey, sameHex } from '../../combat/rules/hex';
+import type { Hex } from '../../combat/types';
+import type { BattleView } from '../battleView';
+import { boardLand, liftAt } from '../board/cells';
+import { hexToPixel } from '../board/hexGeometry';
+import { visibleHexes } from '../selection';
+import { combatTextSettings, type TextAnchor } from './textGroups';
+
+/** Where texts over a hex begin, in pixels of the board: over the head of whoever is seen there, else so high above the ground. */
+export function resolveFloatingTextAnchor({ store, ui, camera, elements }: BattleView, hex: Hex): TextAnchor | undefined {
+  const { board } = elements;
+  const state = store.getState();
+  const key = hexKey(hex);
+  const land = boardLand(state.terrainGrid, ui.getState().viewHeightCap);
+  if (!board || !visibleHexes(state).has(key) || land.byKey.get(key)?.isCutAway) return undefined;
+  const area = board.getBoundingClientRect();
+  const { width, height } = area;
+  const unit = state.units.find((unit) => isActiveUnit(unit) && sameHex(unit.combatPos, hex));
+  const box = unit && elements.units.get(unit.id)?.getBoundingClientRect();
+  if (box && box.width > 0) return { x: box.left - area.left + box.width / 2, y: box.top - area.top, width, height };
+  const { x, y } = hexToPixel(hex);
+  const head = y - liftAt(land, key) - combatTextSettings.fallbackHeadOffsetPx;
+  return {
+    x: width / 2 + (x + camera.pan.x) * camera.zoom,
+    y: height / 2 + (head + camera.pan.y) * camera.zoom,
+    width,
+    height,
+  };
+}
