@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { enterScene, type GameView } from '../game/gameStore';
+import { enterScene, resetToMainMenu, type GameView } from '../game/gameStore';
 import { openSystemMenu } from '../game/systemMenu';
 import { later } from '../ui/later';
 import { MainMenu } from './menu/MainMenu';
@@ -20,8 +20,14 @@ export const scenes: Partial<Record<GameView, Scene>> = {
 function Menu() {
   return (
     <MainMenu
-      onNewGame={() => enterScene('PROLOGUE')}
+      onNewGame={beginNewGame}
       onOpenSettings={() => openSystemMenu({ initialPage: 'SETTINGS', initialSettingsCategory: 'AUDIO' })}
     />
   );
+}
+
+/** A band that the game master drew up at the menu has no part in it. */
+function beginNewGame(): void {
+  resetToMainMenu();
+  enterScene('PROLOGUE');
 }
