@@ -1,0 +1,99 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { CombatHandOver } from '../combat/engine/outcome';
+import { customBattle } from '../gm/battles';
+import { applyGmRichPreset } from '../gm/richBand';
+import { weaponMechanicsTest } from '../gm/rosterTests';
+import { makeMercenary, makeParty } from '../people/testPeople';
+import { cancelCombat, closeBattleResult, combatHostOf, endCombat, startCombat } from './battle';
+import { startGmBattle, startRosterTestBattle } from './battleGm';
+import { gameStore, resetToMainMenu, update } from './gameStore';
+
+const game = () => gameStore.getState();
+const plains = { terrainTypeOverride: 'PLAINS' };
+
+/** All of ours but the first fall, and all of theirs. */
+function fight(victory = true): CombatHandOver {
+  const { units } = game().combatState!;
+  const side = (team: string) => units.filter((unit) => unit.team === team);
+  const playerUnits = side('PLAYER').map((unit, i) => (i === 0 ? unit : { ...unit, hp: 0, isDead: true }));
+  return {
+    victory,
+    isRetreat: false,
+    playerUnits,
+    enemyUnits: side('ENEMY').map((unit) => ({ ...unit, isDead: true })),
+    rounds: 3,
+  };
+}
+
+beforeEach(() => {
+  resetToMainMenu();
+  update(() => ({ gmPanelOpen: true }));
+});
+
+describe('a battle of the game master', () => {
+  it('without a game behind it leads from the menu to the result and back, and keeps the band for the next', () => {
+    update(() => ({ party: applyGmRichPreset(makeParty()) }));
+    startGmBattle(customBattle(game().party, 'BANDIT', 1, plains));
+    expect(game()).toMatchObject({ view: 'COMBAT', gmPanelOpen: false });
+    endCombat(fight());
+    expect(game()).toMatchObject({ view: 'BATTLE_RESULT', combatState: null });
+    closeBattleResult([]);
+    expect(game()).toMatchObject({ view: 'MAIN_MENU', battleResult: null, battleHandOver: null });
+    expect(game().party.mercenaries.length).toBeGreaterThan(0);
+  });
+
+  it('is refused without anybody to fight it, and leaves the panel open', () => {
+    startGmBattle(customBattle(game().party, 'BANDIT', 1, plains));
+    expect(game()).toMatchObject({
+      view: 'MAIN_MENU',
+      gmPanelOpen: true,
+      toastText: '当前没有可出战成员，请先调整阵型或等待休战结束',
+    });
+  });
+
+  it('on trial takes neither supplies nor lives', () => {
+    const party = makeParty({
+      mercenaries: [0, 1].map((slot) => makeMercenary({ id: `m${slot}`, formationIndex: slot })),
+      medicine: 9,
+    });
+    update(() => ({ party, isGameActive: true, view: 'WORLD_MAP' }));
+    startGmBattle(customBattle(party, 'BANDIT', 1, { ...plains, preserveParty: true }));
+    combatHostOf(game())!.onSpend('medicine', 4);
+    endCombat(fight());
+    closeBattleResult(game().battleResult!.lootItems);
+    expect(game()).toMatchObject({ view: 'WORLD_MAP', timeScale: 0 });
+    expect(game().party).toBe(party);
+  });
+
+  it('between two drawn-up lists touches nobody of the band', () => {
+    const party = makeParty({ mercenaries: [makeMercenary()] });
+    update(() => ({ party }));
+    startRosterTestBattle(weaponMechanicsTest, 'PLAINS');
+    endCombat(fight());
+    expect(game().battleResult!.casualties).toEqual([]);
+    closeBattleResult([]);
+    expect(game().party.mercenaries).toEqual(party.mercenaries);
+  });
+});
+
+describe('a battle on the map', () => {
+  const guard = { id: 'g1', name: '山贼', type: 'BANDIT', x: 0, y: 0, campId: 'c1', isCampGuard: true };
+  const party = makeParty({ mercenaries: [makeMercenary({ formationIndex: 0 })], moraleModifier: 1, medicine: 9 });
+  beforeEach(() => {
+    const camp = { id: 'c1', x: 0, y: 0, entityType: 'BANDIT', currentAlive: 2 };
+    update(() => ({ party, camps: [camp], entities: [guard], isGameActive: true, view: 'WORLD_MAP' }));
+    startCombat(guard, plains);
+  });
+
+  it('takes the enemy off the map, one of his camp with him, and spends the band’s mood and medicine', () => {
+    expect(game()).toMatchObject({ entities: [], camps: [{ currentAlive: 1 }], party: { moraleModifier: 0 } });
+    expect(game().battleHandOver).toMatchObject({ defeatedEntityId: 'g1', enemyName: '山贼' });
+    combatHostOf(game())!.onSpend('medicine', 4);
+    expect(game().party.medicine).toBe(5);
+  });
+
+  it('ends with the game when the player gives up loading', () => {
+    cancelCombat();
+    expect(game()).toMatchObject({ view: 'MAIN_MENU', isGameActive: false });
+  });
+});
