@@ -46,7 +46,7 @@ export class BattleView {
   readonly camera: BattleCamera;
   readonly frames = new FrameLoops();
   readonly pictures: Pictures;
-  readonly elements: BoardElements = { board: null, ghosts: null, units: new Map() };
+  readonly elements: BoardElements = { board: null, units: new Map() };
   /** Keys of cells whose object the unit layer shows above the pawns, because it hides one. */
   readonly liftedObjects = new Set<string>();
   /** Rings over those who fell a moment ago; the board canvas drops them when they have faded. */
@@ -104,8 +104,6 @@ export class BattleView {
 export interface BoardElements {
   /** The area that holds the canvases, the units and the texts; its middle is what the camera looks at. */
   board: HTMLElement | null;
-  /** An empty layer above the unit elements, for those who are gone but still seen. */
-  ghosts: HTMLElement | null;
   readonly units: Map<string, HTMLElement>;
 }
 
@@ -124,7 +122,7 @@ export interface BattlePresentation extends Presentation {
   /** What rises over the board at this moment. */
   readonly texts: StoreApi<readonly FloatingTextGroup[]>;
   /** Dead for the rules, but the blow that killed him hasn't landed yet for the eye. */
-  isStillStanding(unitId: string): boolean;
+  readonly isStillStanding: (unitId: string) => boolean;
   /** A sound by its event id, at once. */
   playSound(eventId: string, volume?: number): void;
   attackLines(): readonly BloodAttackLine[];

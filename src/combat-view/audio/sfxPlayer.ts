@@ -123,7 +123,7 @@ function playBuffer({ context, master }: Output, buffer: AudioBuffer, rate: numb
   source.playbackRate.value = rate;
   gain.gain.value = loudness;
   source.connect(gain).connect(master);
-  source.onended = () => gain.disconnect();
+  source.addEventListener('ended', () => gain.disconnect());
   source.start();
 }
 

@@ -113,7 +113,7 @@ function TextGroup({ group, register }: GroupProps) {
 function TextEntry({ entry, startAt }: { readonly entry: FloatingTextEntry; readonly startAt: number }) {
   const view = useBattleView();
   const element = useRef<HTMLDivElement>(null);
-  const { id, delayMs, style } = entry;
+  const { delayMs, style } = entry;
 
   useLayoutEffect(() => {
     const isFade = view.isReducedMotion();
@@ -123,7 +123,7 @@ function TextEntry({ entry, startAt }: { readonly entry: FloatingTextEntry; read
       holds: true,
       isFade,
     });
-  }, [view, id, startAt, delayMs, style]);
+  }, [view, startAt, delayMs, style]);
 
   const fontSize = style.fontSizePx * entry.sizeScale;
   const isCritical = style.id === 'critical';

@@ -108,7 +108,7 @@ class CombatPresentation implements BattlePresentation {
     if (eventId !== 'move_step' || audioMixSettings.sfxMasterMultiplier >= loudSteps) duckCombatMusic();
   };
 
-  isStillStanding = (unitId: string): boolean => this.#standing.has(unitId);
+  readonly isStillStanding = (unitId: string): boolean => this.#standing.has(unitId);
 
   attackLines() {
     return this.#director.shots.map(({ order: { from, to }, startTime }) => ({

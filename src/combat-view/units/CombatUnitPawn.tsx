@@ -1,6 +1,7 @@
 import { uiConfig } from '../../data/uiConfig';
 import { CombatPawnPreview, pawnArtOrigin } from './CombatPawnPreview';
 import { MoraleFlag } from './MoraleFlag';
+import { pawnFoot } from './pawnBox';
 import { StatusPanel } from './StatusPanel';
 import { Fleeing, UnitBody } from './UnitBody';
 import type { UnitProps } from './unitProps';
@@ -22,13 +23,18 @@ export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnI
       <div className="pawn-figure" data-hit={isHit || undefined} style={{ width: size, height: size }}>
         <div className="pawn-layers" data-fleeing={isFleeing || undefined}>
           <CombatPawnPreview unit={unit} size={size} flip={isEnemy} />
+          <NetOverlay unit={unit} flip={isEnemy} artScale={uiConfig.combatPawnArtScale} artTransformOrigin={pawnArtOrigin} />
           <div className="pawn-net-effects" data-combat-net-effect-layer="true" {...art} />
         </div>
         {isHit && <div className="pawn-flash" />}
         <MoraleFlag unit={unit} size={size} />
       </div>
-      {showStatus && <StatusPanel unit={unit} isActive={isActive} turnIndex={turnIndex} isCompact={isCompact} size={size} />}
-      {isFleeing && <Fleeing />}
+      <div className="pawn-below" style={{ top: pawnFoot(size) }}>
+        {isFleeing && <Fleeing />}
+        {showStatus && (
+          <StatusPanel unit={unit} isActive={isActive} turnIndex={turnIndex} isCompact={isCompact} width={Math.round(size * 0.9)} />
+        )}
+      </div>
     </UnitBody>
   );
 }

@@ -26,9 +26,8 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
   const pictureSize = useStore(settingsStore, (settings) => pawnPictureSize(layout, settings));
   const camera = useRef<HTMLDivElement>(null);
   const land = useRef<HTMLDivElement>(null);
-  const ghosts = useRef<HTMLDivElement>(null);
 
-  useEffect(() => startPawnLoop(view, { camera: camera.current!, land: land.current!, ghosts: ghosts.current! }), [view]);
+  useEffect(() => startPawnLoop(view, { camera: camera.current!, land: land.current! }), [view]);
 
   const active = activeUnit(state);
   return (
@@ -50,7 +49,6 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
             />
           ))}
         <div ref={land} />
-        <div ref={ghosts} />
       </div>
       {children}
     </div>

@@ -23,8 +23,6 @@ export interface UnitLayerElements {
   readonly camera: HTMLElement;
   /** For those pieces of the land that stand before a unit. */
   readonly land: HTMLElement;
-  /** For those who are gone but still seen. */
-  readonly ghosts: HTMLElement;
 }
 
 /** What one frame goes by. */
@@ -39,6 +37,7 @@ interface Scene {
   readonly active: CombatUnit | undefined;
   readonly gate: CombatUnit | undefined;
   readonly isInView: (point: PawnPoint, box: PawnBox) => boolean;
+  readonly isStillStanding: (unitId: string) => boolean;
 }
 
 /** How a unit was last seen. */
@@ -53,7 +52,6 @@ interface Pawn {
 
 /** Places the units on the board, and lets the land before them turn pale. Sleeps while nothing moves. Returns what ends it. */
 export function startPawnLoop(view: BattleView, elements: UnitLayerElements): () => void {
-  view.elements.ghosts = elements.ghosts;
   const pawns = new Map<string, Pawn>();
   const updateLand = createLandOverlays(view, elements.land);
   let lastFrameAt: number | undefined;
@@ -114,6 +112,7 @@ function lookAround(view: BattleView, now: number): Scene {
     active: activeUnit(state),
     gate: findSiegeGate(state),
     isInView: viewTest(view),
+    isStillStanding: view.presentation.isStillStanding,
   };
 }
 
@@ -130,9 +129,9 @@ function viewTest({ camera: { pan, zoom }, elements: { board } }: BattleView): S
   };
 }
 
-/** A breached gate stays where it stood; all others leave the board when they fall. */
-const isOnBoard = ({ isDead, hasEscaped, combatRole }: CombatUnit): boolean =>
-  !hasEscaped && (!isDead || combatRole === 'SIEGE_GATE');
+/** A breached gate stays where it stood; all others leave the board when the blow that fells them has landed. */
+const isOnBoard = ({ isStillStanding }: Scene, { id, isDead, hasEscaped, combatRole }: CombatUnit): boolean =>
+  !hasEscaped && (!isDead || combatRole === 'SIEGE_GATE' || isStillStanding(id));
 
 function isSeen({ visible, land }: Scene, { team, combatPos }: CombatUnit): boolean {
   const key = hexKey(combatPos);
@@ -146,7 +145,7 @@ function step(scene: Scene, unit: CombatUnit, before: Pawn | undefined): Pawn {
   const box = pawnBox(ui.layout, unit, settings);
   const from = before && placeOnLand(before, land);
   const isShown =
-    isOnBoard(unit) && isSeen(scene, unit) && (isInView(target, box) || (from !== undefined && isInView(from, box)));
+    isOnBoard(scene, unit) && isSeen(scene, unit) && (isInView(target, box) || (from !== undefined && isInView(from, box)));
   if (!isShown) return { isShown, box, place: target, clip: noClip, land, explored };
   const place = stepPawnMotion(from ?? target, target, now);
   const isCovered = !unit.isCombatStructure && settings.combatUnitDisplayMode !== 'card';
