@@ -77,5 +77,5 @@ test('a broken table stops the start and is named on the page', async () => {
     await route.fulfill({ response, body: (await response.text()).replace(/^defense_multiplier\|/m, 'defence|') });
   });
   await page.reload();
-  await page.getByRole('alert').getByText('Invalid combat net rule: defense_multiplier').waitFor();
+  expect(await page.locator('main[role=alert]').innerText()).toContain('Invalid combat net rule: defense_multiplier');
 });
