@@ -1,4 +1,5 @@
 import { uiConfig } from '../../data/uiConfig';
+import { NetOverlay } from '../effects/NetOverlay';
 import { CombatPawnPreview, pawnArtOrigin } from './CombatPawnPreview';
 import { MoraleFlag } from './MoraleFlag';
 import { pawnFoot } from './pawnBox';
@@ -24,6 +25,7 @@ export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnI
         <div className="pawn-layers" data-fleeing={isFleeing || undefined}>
           <CombatPawnPreview unit={unit} size={size} flip={isEnemy} />
           <NetOverlay unit={unit} flip={isEnemy} artScale={uiConfig.combatPawnArtScale} artTransformOrigin={pawnArtOrigin} />
+          <NetOverlay unit={unit} flip={isEnemy} artScale={uiConfig.combatPawnArtScale} artTransformOrigin={pawnArtOrigin} />
           <div className="pawn-net-effects" data-combat-net-effect-layer="true" {...art} />
         </div>
         {isHit && <div className="pawn-flash" />}
@@ -32,7 +34,13 @@ export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnI
       <div className="pawn-below" style={{ top: pawnFoot(size) }}>
         {isFleeing && <Fleeing />}
         {showStatus && (
-          <StatusPanel unit={unit} isActive={isActive} turnIndex={turnIndex} isCompact={isCompact} width={Math.round(size * 0.9)} />
+          <StatusPanel
+            unit={unit}
+            isActive={isActive}
+            turnIndex={turnIndex}
+            isCompact={isCompact}
+            width={Math.round(size * 0.9)}
+          />
         )}
       </div>
     </UnitBody>

@@ -7,8 +7,7 @@ import type { UnitProps } from './unitProps';
 
 interface Props extends Pick<UnitProps, 'unit' | 'isActive' | 'turnIndex'> {
   readonly isCompact: boolean;
-  /** The side of the figure's square. */
-  readonly size: number;
+  readonly width: number;
 }
 
 export const percentOf = (value: number, max: number): number => clamp((value / Math.max(1, max)) * 100, 0, 100);
@@ -16,7 +15,7 @@ export const percentOf = (value: number, max: number): number => clamp((value / 
 export const healthColour = (percent: number): string => (percent > 50 ? '#22c55e' : percent > 25 ? '#eab308' : '#dc2626');
 
 /** Name, armour and health under a figure. */
-export function StatusPanel({ unit, isActive, turnIndex, isCompact, size }: Props) {
+export function StatusPanel({ unit, isActive, turnIndex, isCompact, width }: Props) {
   const { hp, maxHp, equipment } = unit;
   const health = percentOf(hp, maxHp);
   return (
@@ -24,7 +23,7 @@ export function StatusPanel({ unit, isActive, turnIndex, isCompact, size }: Prop
       className="pawn-status"
       data-side={sideOf(unit, isActive)}
       data-testid={`combat-pawn-status-panel-${unit.id}`}
-      style={{ width: Math.round(size * 0.9) }}
+      style={{ width }}
     >
       <div className="pawn-status-name">
         <span>{unit.name}</span>

@@ -20,6 +20,10 @@ const { combatPawnArtScale: artScale, combatPawnArtAnchorYRatio: artAnchor } = u
 const canvasGroundLine = 302 / 512;
 const groundLine = artAnchor + artScale * (canvasGroundLine - artAnchor);
 
+/** The lower rim of the ring under the feet; what belongs to a figure hangs from here. */
+const ringFoot = groundLine + (artScale * 46) / 512;
+export const pawnFoot = (pictureSize: number): number => Math.round(pictureSize * ringFoot);
+
 const cardHeight = 30;
 
 export const isSiegeMachine = ({ combatRole }: CombatUnit): boolean => combatRole === 'SIEGE_GATE' || combatRole === 'SIEGE_RAM';
@@ -51,7 +55,7 @@ export function pawnBox(layout: BattleLayout, unit: CombatUnit, settings: GameSe
   if (unit.combatRole === 'SIEGE_GATE') return { width: 220, height: 238, offsetY: uiConfig.combatPawnAnchorYOffsetPx };
   if (unit.combatRole === 'SIEGE_RAM') return { width: 164, height: 144, offsetY: uiConfig.combatPawnAnchorYOffsetPx };
   if (settings.combatUnitDisplayMode === 'card') {
-    return { width: Math.max(72, Math.round(84 * layout.compactFontScale)), height: cardHeight, offsetY: 0 };
+    return { width: Math.max(72, Math.round(84 * layout.compactFontScale)), height: cardHeight, offsetY: cardHeight / 2 };
   }
   const width = pawnPictureSize(layout, settings);
   const height = width + roomBelow(layout, settings.combatUnitDisplayMode === 'status');

@@ -13,9 +13,9 @@ import { hexRadius, hexYScale, pixelToAxial } from '../board/hexGeometry';
 import { exploredHexes, visibleHexes } from '../selection';
 import { landClipper } from './landClipper';
 import { createLandOverlays } from './landOverlays';
-import { findSiegeGate, pawnBox, type PawnBox, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
+import { findSiegeGate, pawnBox, type PawnBox, pawnFoot, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
 import { type PawnPlace, reprojectPawnMotion, stepPawnMotion } from './pawnMotion';
-import { noClip } from './terrainClipper';
+import { clipAll, noClip } from './terrainClipper';
 import { type Styles, writeStyles } from './writeStyles';
 
 export interface UnitLayerElements {
@@ -148,20 +148,19 @@ function step(scene: Scene, unit: CombatUnit, before: Pawn | undefined): Pawn {
     isOnBoard(scene, unit) && isSeen(scene, unit) && (isInView(target, box) || (from !== undefined && isInView(from, box)));
   if (!isShown) return { isShown, box, place: target, clip: noClip, land, explored };
   const place = stepPawnMotion(from ?? target, target, now);
-  const isCovered = !unit.isCombatStructure && settings.combatUnitDisplayMode !== 'card';
-  const isSame =
-    before?.isShown &&
-    before.place === place &&
-    before.box.height === box.height &&
-    before.land === land &&
-    before.explored === explored;
-  const clip =
-    isSame && isCovered
-      ? before.clip
-      : isCovered
-        ? landClipper(land).getClipPath(place, box, uiConfig.combatPawnArtScale, explored)
-        : noClip;
-  return { isShown, box, place, clip, land, explored };
+  return { isShown, box, place, clip: clipPawn(scene, unit, place, box, before), land, explored };
+}
+
+/** What nearer land leaves of a pawn. It covers the figure, never the numbers under it. */
+function clipPawn({ settings, land, explored }: Scene, unit: CombatUnit, place: PawnPlace, box: PawnBox, before?: Pawn): string {
+  const mode = settings.combatUnitDisplayMode;
+  if (unit.isCombatStructure || mode === 'card') return noClip;
+  const isSame = before?.isShown && before.place === place && before.land === land && before.explored === explored;
+  if (isSame && before.box.width === box.width && before.box.height === box.height) return before.clip;
+  const clip = landClipper(land).getClipPath(place, box, uiConfig.combatPawnArtScale, explored);
+  if (clip === noClip || mode === 'pawn') return clip;
+  const panel = `M0 ${pawnFoot(box.width)} H${box.width} V${2 * box.height} H0 Z`;
+  return clip === clipAll ? `path("${panel}")` : clip.replace('path("', `path("${panel} `);
 }
 
 /** The land is shown higher or lower than a frame ago, and takes along who stands or walks on it. */
