@@ -1,6 +1,7 @@
-import type { CombatState, CombatUnit, Hex } from '../../combat/types';
+import type { CombatState, CombatUnit } from '../../combat/types';
 import type { BattleUi } from '../battleUi';
 import type { BattleView } from '../battleView';
+import type { BoardArt } from './boardArt';
 import type { BoardLand, TerrainRenderCell } from './cells';
 
 /** What every drawer of one frame may look at. Drawing is in board units: the context carries the camera. */
@@ -22,8 +23,9 @@ export interface BoardFrame {
   readonly exploredObjects: ReadonlySet<string>;
   readonly activeUnit: CombatUnit | undefined;
   readonly isPlayerTurn: boolean;
-  /** The city gate of a border siege and the middle of its hexes. */
-  readonly gate: { readonly unit: CombatUnit; readonly center: Hex } | null;
+  readonly art: BoardArt;
+  /** The city gate of a border siege, and the middle of its hexes on flat ground. */
+  readonly gate: { readonly unit: CombatUnit; readonly x: number; readonly y: number } | null;
 }
 
 export type BoardContext = CanvasRenderingContext2D;

@@ -7,6 +7,8 @@ import { readStored, store } from '../../platform/storage';
 export interface BattleCamera {
   readonly pan: { x: number; y: number };
   zoom: number;
+  /** The zoom is on its way: what was drawn at the last one may be stretched meanwhile. */
+  isZooming: boolean;
 }
 
 export interface Point {
@@ -31,7 +33,7 @@ export const isBorderSiege = ({ siege }: Pick<CombatState, 'siege'>): boolean =>
 export function firstCamera(state: CombatState): BattleCamera {
   const zoom = isBorderSiege(state) ? uiConfig.combatSiegeZoomDefault : loadCombatZoom();
   saveCombatZoom(zoom);
-  return { pan: { x: 0, y: 0 }, zoom };
+  return { pan: { x: 0, y: 0 }, zoom, isZooming: false };
 }
 
 const smallestZoom = 0.0001;

@@ -16,12 +16,29 @@ export function centerCameraOnHex(view: BattleView, hex: Hex): void {
   lookAt(view, { x: -x, y: -y });
 }
 
+const zoomSettlesMs = 160;
+const settling = new WeakMap<BattleView, ReturnType<typeof setTimeout>>();
+
 /** Every change of the zoom that a player makes comes through here. */
 export function changeZoom(view: BattleView, wanted: number): void {
+  const { camera } = view;
   const zoom = clampCombatZoom(wanted);
-  if (Math.abs(zoom - view.camera.zoom) > 0.001) view.reportTutorial('COMBAT_ZOOM');
-  view.camera.zoom = zoom;
-  saveCombatZoom(zoom);
+  if (zoom !== camera.zoom) {
+    view.reportTutorial('COMBAT_ZOOM');
+    camera.zoom = zoom;
+    camera.isZooming = true;
+    clearTimeout(settling.get(view));
+    settling.set(
+      view,
+      setTimeout(() => settle(view), zoomSettlesMs),
+    );
+  }
+  view.requestRedraw();
+}
+
+function settle(view: BattleView): void {
+  view.camera.isZooming = false;
+  saveCombatZoom(view.camera.zoom);
   view.requestRedraw();
 }
 

@@ -1,0 +1,143 @@
+import { getAttackHitBreakdown, isAttackAbility } from '../../combat/engine/services';
+import { findUnitAtHex, isActiveUnit } from '../../combat/rules/footprint';
+import { hexKey } from '../../combat/rules/hex';
+import type { CombatState, CombatUnit } from '../../combat/types';
+import type { Ability } from '../../data/abilities';
+import { remembered } from '../../data/remember';
+import { uiConfig } from '../../data/uiConfig';
+import { previewAttack } from '../previewAttack';
+import { attackTarget } from '../selection';
+import { pawnBox, pawnStand } from '../units/pawnBox';
+import type { BoardContext, BoardFrame } from './frame';
+import type { Point } from './hexGeometry';
+
+/** The odds over the heads of those whom the attack in hand can reach, and of those whom it may hit instead. */
+
+interface Pill {
+  readonly unit: CombatUnit;
+  readonly text: string;
+  readonly color: string;
+}
+
+interface PillLook {
+  readonly size: number;
+  readonly height: number;
+  readonly offsetY: number;
+  readonly fill: string;
+  readonly line: number;
+}
+
+const chanceLook: PillLook = {
+  size: 14,
+  height: 20,
+  offsetY: uiConfig.combatAttackHitChancePillOffsetYPx,
+  fill: 'rgba(0,0,0,0.8)',
+  line: 1.5,
+};
+const riskLook: PillLook = {
+  size: 12,
+  height: 18,
+  offsetY: uiConfig.combatAttackScatterRiskPillOffsetYPx,
+  fill: 'rgba(0,0,0,0.82)',
+  line: 1.3,
+};
+
+/** True when there was something to draw. */
+export function drawAttackPreviewPills(context: BoardContext, frame: BoardFrame): boolean {
+  const { state, ui, activeUnit, isPlayerTurn } = frame;
+  const ability = ui.selectedAbility;
+  if (!isPlayerTurn || !activeUnit || !ability || !isAttackAbility(ability)) return false;
+  const chosen = attackTarget(state, ui);
+  const chances = ui.layout.isMobile && !chosen ? chancePills(frame, activeUnit, ability) : [];
+  const target = chosen ?? (ui.hoveredHex && findUnitAtHex(state.units, ui.hoveredHex, ({ team }) => team === 'ENEMY'));
+  const risks = target ? riskPills(frame, activeUnit, target, ability) : [];
+  for (const pill of chances) drawPill(context, frame, pill, chanceLook);
+  for (const pill of risks) drawPill(context, frame, pill, riskLook);
+  return chances.length + risks.length > 0;
+}
+
+function isInSight(unit: CombatUnit, { visible, land }: BoardFrame): boolean {
+  const key = hexKey(unit.combatPos);
+  return isActiveUnit(unit) && (unit.team === 'PLAYER' || visible.has(key)) && !land.byKey.get(key)?.isCutAway;
+}
+
+function chancePills(frame: BoardFrame, attacker: CombatUnit, ability: Ability): Pill[] {
+  return frame.state.units
+    .filter((unit) => unit.team === 'ENEMY' && isInSight(unit, frame))
+    .flatMap((unit) => {
+      const { isInRange, refusal, chanceText, color } = previewAttack(frame.state, attacker, unit, ability);
+      return isInRange && refusal === null ? [{ unit, text: chanceText, color }] : [];
+    });
+}
+
+function riskPills(frame: BoardFrame, attacker: CombatUnit, target: CombatUnit, ability: Ability): Pill[] {
+  const risks = [...strayRisks(frame.state, attacker, target, ability)];
+  return risks
+    .filter(([unit, risk]) => risk >= 0.005 && isInSight(unit, frame))
+    .map(([unit, risk]) => ({
+      unit,
+      text: `射偏${Math.round(risk * 100)}%`,
+      color: unit.team === attacker.team ? '#fb7185' : '#f59e0b',
+    }));
+}
+
+type Risks = ReadonlyMap<CombatUnit, number>;
+const noRisk: Risks = new Map();
+const known = remembered((_state: CombatState) => new Map<string, { readonly ability: Ability; readonly risks: Risks }>());
+
+/** How likely the shot hits somebody else: whoever stands in its way, or beside the target when it misses. */
+export function strayRisks(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): Risks {
+  const key = `${attacker.id} ${target.id} ${ability.id}`;
+  const found = known(state).get(key);
+  if (found?.ability === ability) return found.risks;
+  const risks = workOutRisks(state, attacker, target, ability);
+  known(state).set(key, { ability, risks });
+  return risks;
+}
+
+function workOutRisks(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): Risks {
+  const { isInRange, fireAnalysis, breakdown } = previewAttack(state, attacker, target, ability);
+  if (!isInRange || !fireAnalysis || fireAnalysis.sightBlocked) return noRisk;
+  const { obstructionBlockChance, obstructionCandidates, redirectHitPenalty } = fireAnalysis;
+  const { scatterCandidates, scatterChance, scatterHitPenalty } = fireAnalysis;
+  const hits = (unit: CombatUnit, penalty: number): number =>
+    getAttackHitBreakdown(attacker, unit, state, ability, -penalty).final / 100;
+
+  const risks = new Map<CombatUnit, number>();
+  const add = (unit: CombatUnit, risk: number): void => void risks.set(unit, (risks.get(unit) ?? 0) + risk);
+  const totalWeight = obstructionCandidates.reduce((sum, { weight }) => sum + weight, 0);
+  for (const candidate of obstructionBlockChance > 0 && totalWeight > 0 ? obstructionCandidates : []) {
+    if (candidate.kind !== 'UNIT') continue;
+    add(candidate.unit, obstructionBlockChance * (candidate.weight / totalWeight) * hits(candidate.unit, redirectHitPenalty));
+  }
+  const missShare = (1 - obstructionBlockChance) * (1 - breakdown.final / 100);
+  for (const unit of scatterCandidates) {
+    add(unit, ((missShare * scatterChance) / scatterCandidates.length) * hits(unit, scatterHitPenalty));
+  }
+  return risks;
+}
+
+/** The middle of the upper edge of a unit's element, in board units. */
+function pawnLabelAnchor({ state, land, ui }: BoardFrame, unit: CombatUnit): Point {
+  const { height, offsetY } = pawnBox(ui.layout, unit);
+  const { x, y } = pawnStand(state, unit, land);
+  return { x, y: y + offsetY - height };
+}
+
+function drawPill(context: BoardContext, frame: BoardFrame, { unit, text, color }: Pill, look: PillLook): void {
+  const { x, y } = pawnLabelAnchor(frame, unit);
+  context.font = `bold ${Math.round(look.size * frame.ui.layout.fontScale)}px sans-serif`;
+  const width = context.measureText(text).width + 12;
+  const top = y - look.height + look.offsetY;
+  context.beginPath();
+  context.roundRect(x - width / 2, top, width, look.height, 5);
+  context.fillStyle = look.fill;
+  context.fill();
+  context.strokeStyle = color;
+  context.lineWidth = look.line;
+  context.stroke();
+  context.fillStyle = color;
+  context.textAlign = 'center';
+  context.textBaseline = 'middle';
+  context.fillText(text, x, top + look.height / 2);
+}

@@ -1,0 +1,53 @@
+import { isActiveUnit } from '../../combat/rules/footprint';
+import { hexKey } from '../../combat/rules/hex';
+import { liftAt } from './cells';
+import type { BoardContext, BoardFrame } from './frame';
+import { hexToPixel } from './hexGeometry';
+
+/** Two flat rings under whoever acts. */
+export function drawActiveUnitRing(context: BoardContext, { activeUnit, land, visible }: BoardFrame): void {
+  if (!activeUnit || !isActiveUnit(activeUnit)) return;
+  const key = hexKey(activeUnit.combatPos);
+  const isHidden = activeUnit.team === 'ENEMY' && !visible.has(key);
+  if (isHidden || land.byKey.get(key)?.isCutAway) return;
+  const { x, y } = hexToPixel(activeUnit.combatPos);
+  const ring = (radius: number, color: string, width: number): void => {
+    context.strokeStyle = color;
+    context.lineWidth = width;
+    context.beginPath();
+    context.ellipse(x, y - liftAt(land, key) + 5, radius, radius / 2, 0, 0, Math.PI * 2);
+    context.stroke();
+  };
+  ring(26, '#fbbf24', 2.5);
+  ring(20, 'rgba(251, 191, 36, 0.4)', 1);
+}
+
+const deathRingMs = 800;
+
+/** A ring that widens and fades where somebody fell. */
+export function drawDeathRings(context: BoardContext, { view, land, now }: BoardFrame): void {
+  const { deathEffects } = view;
+  const fading = deathEffects.filter(({ startTime }) => now - startTime < deathRingMs);
+  deathEffects.splice(0, deathEffects.length, ...fading);
+  for (const effect of fading) {
+    const share = Math.max(0, now - effect.startTime) / deathRingMs;
+    const { x, y } = hexToPixel(effect);
+    const top = y - liftAt(land, hexKey(effect));
+    const radius = 15 + 40 * share;
+    context.save();
+    context.globalAlpha = (1 - share) * 0.6;
+    context.shadowColor = '#ef4444';
+    context.shadowBlur = 15 * (1 - share);
+    context.strokeStyle = '#ef4444';
+    context.lineWidth = 3 * (1 - share);
+    context.beginPath();
+    context.arc(x, top, radius, 0, Math.PI * 2);
+    context.stroke();
+    context.globalAlpha *= 0.5;
+    context.fillStyle = 'rgba(239, 68, 68, 0.3)';
+    context.beginPath();
+    context.arc(x, top, radius * 0.6, 0, Math.PI * 2);
+    context.fill();
+    context.restore();
+  }
+}
