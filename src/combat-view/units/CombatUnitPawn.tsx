@@ -25,7 +25,6 @@ export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnI
         <div className="pawn-layers" data-fleeing={isFleeing || undefined}>
           <CombatPawnPreview unit={unit} size={size} flip={isEnemy} />
           <NetOverlay unit={unit} flip={isEnemy} artScale={uiConfig.combatPawnArtScale} artTransformOrigin={pawnArtOrigin} />
-          <NetOverlay unit={unit} flip={isEnemy} artScale={uiConfig.combatPawnArtScale} artTransformOrigin={pawnArtOrigin} />
           <div className="pawn-net-effects" data-combat-net-effect-layer="true" {...art} />
         </div>
         {isHit && <div className="pawn-flash" />}

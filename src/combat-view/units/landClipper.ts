@@ -1,4 +1,5 @@
 import { remembered } from '../../data/remember';
+import { cellFaces } from '../board/cellFaces';
 import type { BoardLand } from '../board/cells';
 import { drawnHexRadius, hexCorners, hexRadius, hexYScale } from '../board/hexGeometry';
 import { type ClipCell, PawnTerrainClipper } from './terrainClipper';
@@ -6,7 +7,9 @@ import { type ClipCell, PawnTerrainClipper } from './terrainClipper';
 const columnWidth = hexRadius * 1.5;
 
 /** Only land above the lowest can cover anybody. */
-export const landClipper = remembered(({ terrainCells }: BoardLand): PawnTerrainClipper => {
+export const landClipper = remembered((land: BoardLand): PawnTerrainClipper => {
+  const { terrainCells } = land;
+  const faces = cellFaces(land);
   const lowest = Math.min(...terrainCells.map(({ groundHeight }) => groundHeight));
   const raised = terrainCells.filter(({ isCutAway, groundHeight }) => !isCutAway && groundHeight > lowest);
   return new PawnTerrainClipper(
@@ -15,7 +18,7 @@ export const landClipper = remembered(({ terrainCells }: BoardLand): PawnTerrain
       y,
       topY,
       top: hexCorners.map((corner) => ({ x: x + drawnHexRadius * corner.x, y: topY + drawnHexRadius * corner.y * hexYScale })),
-      faces: [],
+      faces: faces.get(key) ?? [],
     })),
     columnWidth,
   );
