@@ -1,40 +1,90 @@
-import { isWaitAbility } from '../../combat/engine/services';
-import { getUnitAbilities } from '../../combat/rules/unitAbilities';
+import './hud.css';
 import { isSelfAbility } from '../../combat/skills/dispatch';
-import { endTurn, orderAbility, selectAbility, waitTurn } from '../orders';
-import { useActiveUnit, useBattleUi, useBattleView, useIsPlayerTurn } from '../useBattle';
+import { getAbilityApCost } from '../../combat/rules/abilityCosts';
+import type { CombatState, CombatUnit } from '../../combat/types';
+import type { Ability } from '../../data/abilities';
+import { useSettings } from '../../game/useGame';
+import type { BattleView } from '../battleView';
+import { orderAbility, selectAbility } from '../orders';
+import { useActiveUnit, useBattle, useBattleUi, useBattleView } from '../useBattle';
+import { abilityLabel, abilityRefusal, barAbilities, swapItem } from './abilityBar';
+import { barSizes } from './barSizes';
+import { doubleTapMs, showHint } from './confirmTurnAction';
+import { HudIcon } from './HudIcon';
+import { TurnControls } from './TurnControls';
 
-/** The abilities of the active unit, wait and end of turn. */
+/** What the active unit can do, and the three ways to be done with it. */
 export function ActionBar() {
-  const view = useBattleView();
+  const state = useBattle((state) => state);
   const unit = useActiveUnit();
-  const isPlayerTurn = useIsPlayerTurn();
-  const selected = useBattleUi((ui) => ui.selectedAbility);
-  if (!unit || !isPlayerTurn) return null;
-  const abilities = getUnitAbilities(unit).filter((ability) => ability.id !== 'MOVE' && !isWaitAbility(ability));
+  const layout = useBattleUi((ui) => ui.layout);
+  const scale = useSettings((settings) => settings.combatSkillIconScale);
+  if (!unit) return null;
   return (
-    <div style={{ display: 'flex', flexWrap: 'wrap', gap: 4 }}>
-      {abilities.map((ability) => (
-        <button
-          key={ability.id}
-          type="button"
-          className="btn quiet"
-          aria-pressed={selected?.id === ability.id}
-          onClick={() => {
-            if (selected?.id !== ability.id) selectAbility(view, ability);
-            else if (isSelfAbility(ability)) orderAbility(view, ability);
-            else selectAbility(view, null);
-          }}
-        >
-          {ability.name}
-        </button>
-      ))}
-      <button type="button" className="btn" onClick={() => waitTurn(view)}>
-        等待
-      </button>
-      <button type="button" className="btn main" onClick={() => endTurn(view)}>
-        结束
-      </button>
+    <div className="action-bar" style={barSizes(layout, scale)}>
+      <TurnControls unit={unit} />
+      <div className="abilities" role="toolbar" aria-label="技能">
+        {barAbilities(state, unit).map(({ ability, key }) => (
+          <AbilityButton key={ability.id} state={state} unit={unit} ability={ability} hotkey={key} />
+        ))}
+      </div>
     </div>
   );
+}
+
+interface ButtonProps {
+  readonly state: CombatState;
+  readonly unit: CombatUnit;
+  readonly ability: Ability;
+  readonly hotkey: number;
+}
+
+function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
+  const view = useBattleView();
+  const isInHand = useBattleUi((ui) => ui.selectedAbility?.id === ability.id);
+  const refusal = abilityRefusal(state, unit, ability);
+  const label = abilityLabel(unit, ability);
+  const item = swapItem(unit, ability);
+  return (
+    <button
+      type="button"
+      className="ability"
+      aria-label={label}
+      title={refusal ?? label}
+      aria-pressed={isInHand && !refusal}
+      aria-disabled={refusal !== null}
+      data-testid={`combat-ability-${ability.id}`}
+      onClick={() => (refusal ? showHint(view, { primary: refusal }) : takeInHand(view, unit, ability))}
+    >
+      <span className="medal">
+        <HudIcon icon={iconOrDefault(ability)} />
+        {hotkey < 10 && <kbd>{hotkey}</kbd>}
+        <b className="ap">{getAbilityApCost(unit, ability)}</b>
+      </span>
+      <span className="caption" data-lines={item ? 2 : 1}>
+        {ability.name}
+        {item && (
+          <>
+            <br />
+            {item.name}
+          </>
+        )}
+      </span>
+    </button>
+  );
+}
+
+export const iconOrDefault = ({ icon }: Pick<Ability, 'icon'>): string => icon || '✦';
+
+let lastTap = { abilityId: '', time: -Infinity };
+
+/** What needs no target takes two quick taps; a slow second one only asks again. */
+function takeInHand(view: BattleView, unit: CombatUnit, ability: Ability): void {
+  if (ability.id === 'SPEARWALL' && unit.isHalberdWall) return orderAbility(view, ability);
+  const time = performance.now();
+  const isInHand = view.ui.getState().selectedAbility?.id === ability.id;
+  const isSecondTap = isInHand && lastTap.abilityId === ability.id && time - lastTap.time <= doubleTapMs;
+  lastTap = { abilityId: ability.id, time };
+  if (isSelfAbility(ability) && isSecondTap) orderAbility(view, ability);
+  else selectAbility(view, ability);
 }

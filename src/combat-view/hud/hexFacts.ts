@@ -1,0 +1,55 @@
+import type { ShieldSplitResult } from '../../combat/damage/splitShield';
+import { getCellGroundType } from '../../combat/field/climate';
+import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
+import type { CombatTerrainCell } from '../../combat/types';
+import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';
+
+/** What both tooltips say of a hex and of a blow, in words. */
+
+export interface HexTerrain {
+  readonly name: string;
+  readonly objectName: string | undefined;
+  /** What counts of ground and object together. */
+  readonly terrain: CombatTerrainType;
+}
+
+/** Null for a cell of a kind that no table knows. */
+export function describeCell(cell: CombatTerrainCell): HexTerrain | null {
+  const terrain = combatTerrainTypes.get(cell.type);
+  if (!terrain) return null;
+  const ground = combatTerrainTypes.get(cell.groundLogicType ?? getCellGroundType(cell));
+  return { name: (ground ?? terrain).name, objectName: combatTerrainTypes.get(cell.objectType ?? '')?.name, terrain };
+}
+
+export function shieldSplitText(shield: ShieldSplitResult): string {
+  const { shieldDamageDealt, newShieldDurability, oldShieldDurability } = shield;
+  const { axeMasteryDamageBonus: mastery, shieldExpertDamageReduction: spared } = shield;
+  return [
+    `盾耐久 -${shieldDamageDealt}（${newShieldDurability}/${oldShieldDurability}）`,
+    mastery > 0 && `，斧钺精通 +${mastery}`,
+    spared > 0 && `，盾法精通减免 ${spared}`,
+  ]
+    .filter(Boolean)
+    .join('');
+}
+
+export const weaponName = (weapon: { readonly name: string } | null): string => weapon?.name ?? '徒手';
+
+const signed = (value: number): string => `${value > 0 ? '+' : ''}${value}`;
+
+/** The chance in one line, for those who like to add up. */
+export function hitFormula(breakdown: HitChanceBreakdown): string {
+  const { difficultyMod, abilityHitBonus } = breakdown;
+  const terms: readonly (readonly [value: number, text: string])[] = [
+    [breakdown.weaponMod, ` + 武器 ${signed(breakdown.weaponMod)}`],
+    [abilityHitBonus, ` + 技能加成 +${abilityHitBonus}`],
+    [difficultyMod, ` ${difficultyMod > 0 ? '+' : '-'} 难度 ${Math.abs(difficultyMod)}`],
+    [breakdown.moraleMod, ` + 士气 ${signed(breakdown.moraleMod)}`],
+    [breakdown.shieldDef, ` - 盾牌 ${breakdown.shieldDef}`],
+    [breakdown.shieldWallDef, ` - 盾墙 ${breakdown.shieldWallDef}`],
+    [breakdown.heightMod, ` + 高地 ${signed(breakdown.heightMod)}`],
+    [breakdown.terrainMod, ` + 地形 ${signed(breakdown.terrainMod)}`],
+  ];
+  const others = terms.filter(([value]) => value !== 0).map(([, text]) => text);
+  return `技能 ${breakdown.baseSkill} - 防御 ${breakdown.targetDefense}${others.join('')}`;
+}

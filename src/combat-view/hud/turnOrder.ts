@@ -1,0 +1,29 @@
+import { findUnit, isUnitInPlay } from '../../combat/engine/units';
+import { isActiveUnit } from '../../combat/rules/footprint';
+import type { CombatState, CombatUnit } from '../../combat/types';
+
+/** One of the coming turns. */
+export interface TurnBarEntry {
+  readonly unit: CombatUnit;
+  /** How many places behind the active unit; places of the fallen count. */
+  readonly orderNum: number;
+  /** For a row of many; namesakes on one side are numbered. */
+  readonly shortName: string;
+}
+
+/** From the active unit around to those who have acted in this round. */
+export function turnBarEntries(state: Pick<CombatState, 'units' | 'turnOrder' | 'currentUnitIndex'>): TurnBarEntry[] {
+  const { turnOrder, currentUnitIndex, units } = state;
+  return turnOrder.flatMap((_, orderNum) => {
+    const unit = findUnit(state, turnOrder[(currentUnitIndex + orderNum) % turnOrder.length]);
+    return isUnitInPlay(unit) ? [{ unit, orderNum, shortName: shortName(unit, units) }] : [];
+  });
+}
+
+function shortName({ id, team, name }: CombatUnit, units: readonly CombatUnit[]): string {
+  const namesakes = units.filter((other) => isActiveUnit(other) && other.team === team && other.name === name);
+  const letters = [...name];
+  return namesakes.length > 1
+    ? `${letters.slice(0, 2).join('')}${namesakes.findIndex((other) => other.id === id) + 1}`
+    : letters.slice(0, 3).join('');
+}
