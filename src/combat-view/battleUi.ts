@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 import type { Ability } from '../data/abilities';
-import type { CaptureHint, CaptureHold } from '../combat/skills/capture';
+import type { CaptureHold } from '../combat/skills/capture';
 import type { Hex } from '../combat/types';
 
 /** What the player has in hand, points at and has opened. The battle itself knows nothing of it. */
@@ -19,7 +19,7 @@ export interface BattleUi {
   /** On touch layouts: the way there is shown, the second tap walks it. */
   readonly pendingMoveHex: Hex | null;
   /** Waits for its confirming tap, or tells what the next tap does. */
-  readonly turnActionHint: CaptureHint | null;
+  readonly turnActionHint: TurnActionHint | null;
 
   readonly inspectedUnitId: string | null;
   readonly attributeInspectorOpen: boolean;
@@ -37,6 +37,13 @@ export interface BattleUi {
   readonly layout: BattleLayout;
   /** The loading screen is gone: units act, keys count. */
   readonly sceneReady: boolean;
+}
+
+export interface TurnActionHint {
+  readonly primary: string;
+  readonly secondary?: string;
+  /** The order that a second tap soon after this time confirms. */
+  readonly asked?: { readonly action: string; readonly time: number };
 }
 
 export interface BattleLayout {
