@@ -7,7 +7,8 @@ import type { EncounterOptions } from '../combat/types';
 
 /**
  * For whoever works on the battle: `/?battle=BANDIT&seed=7` opens one without a menu. Further words: `terrain=SNOW` (the ground),
- * `day=30` (how strong they are), `band=6` (how many of ours). Development builds only.
+ * `day=30` (how strong they are), `band=6` (how many of ours), `camp=BANDIT` (whose camp it is), `siege=2` (a city, its walls of that
+ * tier). Development builds only.
  */
 export function startDevBattle(): void {
   const asked = new URLSearchParams(location.search);
@@ -21,9 +22,13 @@ export function startDevBattle(): void {
   );
   const options: EncounterOptions = {
     rng,
+    // ids come from it, and blood and the fallen from ids
+    now: () => 0,
     terrainSeedOverride: seed,
     mapSize: 64,
     terrainTypeOverride: asked.get('terrain') ?? undefined,
+    ...(asked.has('camp') && { encounterKindOverride: 'CAMP', campEntityTypeOverride: asked.get('camp')! }),
+    ...(asked.has('siege') && { siegeQuest: { id: 'dev-siege', type: 'SIEGE', siegeTier: number('siege', 1) } }),
   };
   const band = { ...defaultParty, mercenaries, day: number('day', 1) };
   update(() => ({ privacyConsented: true }));

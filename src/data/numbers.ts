@@ -1,1 +1,6 @@
 export const clamp = (value: number, min: number, max: number): number => Math.min(max, Math.max(min, value));
+
+export const lerp = (a: number, b: number, t: number): number => a + (b - a) * t;
+
+/** From 0 to 1, gently at both ends. */
+export const smoothstep = (t: number): number => t * t * (3 - 2 * t);

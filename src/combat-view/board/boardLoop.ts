@@ -16,7 +16,7 @@ import { type BoardSize, cellsInView, GroundPicture } from './groundPicture';
 import { drawnHexRadius, hexToPixel, traceHex } from './hexGeometry';
 import { drawHighlights } from './highlights';
 import { drawTerrainObject, isObjectInSight, objectFramePeriod } from './objects';
-import { drawSiegeGateImage, drawWallBattlements, isWallWalkInFront } from './raisedFaces';
+import { drawSiegeGateImage, drawWallBattlements, isWallWalkInFront } from './siegeWalls';
 import { drawActiveUnitRing, drawDeathRings } from './rings';
 
 export interface BoardCanvases {

@@ -118,13 +118,13 @@ function drawFlatThings(context: BoardContext, cell: TerrainRenderCell, frame: B
     for (const strip of strips ?? []) {
       if (explored.has(strip.neighborKey)) drawCliffEdgeStrip(context, strip.config, strip, frame.zoom);
     }
-    for (const { assetPath, anchorKey, xHex, yHex, scale, opacity, rotationDeg, groundProjection } of decorations ?? []) {
+    for (const { config, anchorKey, xHex, yHex, scale, opacity, rotationDeg } of decorations ?? []) {
       const lift = (land.byKey.get(anchorKey)?.groundHeight ?? 0) * heightStep;
       context.globalAlpha = opacity;
-      drawTerrainSprite(context, view.pictures.get(assetPath), xHex * hexRadius, yHex * hexRadius * hexYScale - lift, {
+      drawTerrainSprite(context, view.pictures.get(config.assetPath), xHex * hexRadius, yHex * hexRadius * hexYScale - lift, {
         scale,
         rotationDeg,
-        heightRatio: groundProjection ? hexYScale : 1,
+        heightRatio: config.groundProjection ? hexYScale : 1,
       });
     }
   });

@@ -1,20 +1,109 @@
+import { uiConfig } from '../../data/uiConfig';
+import { cellFaces } from './cellFaces';
 import type { TerrainRenderCell } from './cells';
+import { cliffFaceConfigs, type CliffFaceQuad } from './cliffFaces';
 import type { BoardContext, BoardFrame } from './frame';
+import { drawnHexRadius as R, hexYScale, traceHex } from './hexGeometry';
 
-/** The faces of a raised cell towards its lower neighbours. */
-export function drawCellSideFaces(_context: BoardContext, _cell: TerrainRenderCell, _frame: BoardFrame): void {}
+/** The sides of raised cells: earth on the land, masonry on walls, plain colour elsewhere. */
 
-/** The masonry top of a wall walk whose picture is missing. */
-export function drawWallMasonry(_context: BoardContext, _cell: TerrainRenderCell): void {}
+const rowHeight = uiConfig.combatSiegeWallMasonryRowHeightPx;
+const mortarAlpha = uiConfig.combatSiegeWallMasonryMortarAlpha;
+const { combatTerrainCliffFillAlpha: fillAlpha, combatTerrainCliffEdgeAlpha: edgeAlpha } = uiConfig;
 
-export function drawWallBattlements(_context: BoardContext, _cell: TerrainRenderCell, _frame: BoardFrame): void {}
-
-/** The city gate, between the walls behind it and those in front. */
-export function drawSiegeGateImage(_context: BoardContext, _frame: BoardFrame): void {}
-
-export function splitCellsAroundGate(cells: readonly TerrainRenderCell[], gateY: number) {
-  return { rear: cells.filter(({ y }) => y <= gateY), foreground: cells.filter(({ y }) => y > gateY) };
+/** A ground's dark colour, lighter or darker by a factor. */
+export function shade(colour: string | undefined, factor: number, alpha = 1): string {
+  const digits = /^#?([0-9a-f]{6})$/i.exec(colour?.trim() ?? '')?.[1] ?? '181610';
+  const [red, green, blue] = [0, 2, 4].map((at) => Math.round(Number.parseInt(digits.slice(at, at + 2), 16) * factor));
+  return `rgba(${red},${green},${blue},${alpha})`;
 }
 
-export const isWallWalkInFront = ({ groundType, y }: TerrainRenderCell, gateY: number): boolean =>
-  groundType === 'WALL_WALK' && y > gateY;
+export function drawCellSideFaces(context: BoardContext, cell: TerrainRenderCell, { land, art, view }: BoardFrame): void {
+  const faces = cellFaces(land).get(cell.key) ?? [];
+  const earth = cliffFaceConfigs.get(cell.groundType);
+  for (const face of faces) {
+    if (earth) art.cliffs.draw(context, view.pictures.get(earth.assetPath), earth, face);
+    else drawPlainFace(context, face, cell);
+  }
+}
+
+function drawPlainFace(context: BoardContext, face: CliffFaceQuad, { groundType, groundTerrain }: TerrainRenderCell): void {
+  const dark = groundTerrain?.darkColor;
+  const isWall = groundType === 'WALL_WALK';
+  const { ax, ay, bx, by, drop } = face;
+  context.beginPath();
+  context.moveTo(ax, ay);
+  context.lineTo(bx, by);
+  context.lineTo(bx, by + drop);
+  context.lineTo(ax, ay + drop);
+  context.closePath();
+  context.fillStyle = isWall
+    ? fade(context, Math.min(ay, by), Math.max(ay, by) + drop, shade(dark, 0.82, fillAlpha), shade(dark, 0.42, fillAlpha))
+    : shade(dark, 0.42, fillAlpha);
+  context.fill();
+  if (isWall) drawCourses(context, face, dark);
+  context.lineWidth = uiConfig.combatTerrainCliffEdgeWidthPx;
+  context.strokeStyle = shade(dark, 0.28, edgeAlpha);
+  line(context, ax, ay, bx, by);
+}
+
+/** Courses of stone along a wall's face; the path of the face is set. */
+function drawCourses(context: BoardContext, { ax, ay, bx, by, drop, edgeLength }: CliffFaceQuad, dark?: string): void {
+  context.save();
+  context.clip();
+  context.strokeStyle = shade(dark, 0.24, mortarAlpha);
+  context.lineWidth = 1;
+  const joints = Math.max(2, Math.round(edgeLength / (rowHeight * 1.8)));
+  for (let course = 1; course * rowHeight < drop; course++) {
+    const depth = course * rowHeight;
+    line(context, ax, ay + depth, bx, by + depth);
+    const shift = course % 2 === 0 ? 0.5 : 0;
+    for (let joint = 1; joint < joints; joint++) {
+      const t = (joint + shift) / joints;
+      const [x, y] = [ax + t * (bx - ax), ay + t * (by - ay) + depth];
+      if (t < 1) line(context, x, y, x, y + rowHeight);
+    }
+  }
+  context.restore();
+  context.lineWidth = Math.max(2, uiConfig.combatTerrainCliffEdgeWidthPx);
+  context.strokeStyle = shade(dark, 0.95, edgeAlpha);
+  line(context, ax, ay + 1, bx, by + 1);
+}
+
+/** The paved top of a wall walk whose picture is missing. */
+export function drawWallMasonry(context: BoardContext, { x, topY, groundTerrain }: TerrainRenderCell): void {
+  if (!groundTerrain) return;
+  const { baseColor, lightColor, darkColor } = groundTerrain;
+  const halfHeight = R * hexYScale;
+  const courseHeight = rowHeight * hexYScale;
+  const brickLength = 3 * rowHeight;
+  context.save();
+  context.beginPath();
+  traceHex(context, x, topY, R + 0.5);
+  context.clip();
+  context.fillStyle = fade(context, topY - halfHeight, topY + halfHeight, lightColor, baseColor);
+  context.fillRect(x - R, topY - halfHeight, 2 * R, 2 * halfHeight);
+  context.strokeStyle = shade(darkColor, 0.62, mortarAlpha);
+  context.lineWidth = 1;
+  for (let course = 0; course * courseHeight <= 2 * halfHeight; course++) {
+    const y = topY - halfHeight + course * courseHeight;
+    line(context, x - R, y, x + R, y);
+    const shift = course % 2 === 0 ? 0 : brickLength / 2;
+    for (let joint = x - R + shift; joint <= x + R; joint += brickLength) line(context, joint, y, joint, y + courseHeight);
+  }
+  context.restore();
+}
+
+export function fade(context: BoardContext, top: number, bottom: number, from: string, to: string): CanvasGradient {
+  const gradient = context.createLinearGradient(0, top, 0, bottom);
+  gradient.addColorStop(0, from);
+  gradient.addColorStop(1, to);
+  return gradient;
+}
+
+export function line(context: BoardContext, ax: number, ay: number, bx: number, by: number): void {
+  context.beginPath();
+  context.moveTo(ax, ay);
+  context.lineTo(bx, by);
+  context.stroke();
+}

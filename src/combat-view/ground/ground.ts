@@ -1,12 +1,27 @@
+import { groundSurfaceConfigs } from '../../combat/field/groundSurfaces';
+import { withCellGroundTypes } from '../../combat/field/logicSurfaces';
+import { hexKey } from '../../combat/rules/hex';
+import type { TerrainGrid } from '../../combat/types';
+import { combatTerrainVisualsById } from '../../data/terrainVisuals';
+import type { BattleView } from '../battleView';
 import type { TerrainRenderCell } from '../board/cells';
 import type { BoardContext } from '../board/frame';
-import type { BattleView } from '../battleView';
+import { hexRadius, hexToPixel, hexYScale } from '../board/hexGeometry';
+import { combatLoadingConfig } from '../combatLoading';
+import { GroundChunkPool, groundChunkPoolBudget } from './chunkPool';
+import { ComposeBudget } from './composeBudget';
+import { planGroundRasterDensities, type SurfaceCell } from './densityPlan';
+import { TerrainRasterWorkerClient } from './rasterClient';
+import { GroundSurfaceCache, type GroundWorkshop } from './surfaceCache';
+import { GroundTransitionCache } from './transitionCache';
+import { type BlendedHex, HexTransitionField } from './transitionField';
+import { groundTransitionSettings } from './transitionSettings';
 
 /** The continuous ground of the battlefield: textures that run on from hex to hex, and blends where two kinds meet. */
 export interface Ground {
-  /** Opens a frame's budget for composing blends, in milliseconds. */
+  /** Opens a frame's budget for composing ground, in milliseconds. */
   beginFrame(budgetMs: number): void;
-  /** The whole battlefield, whenever its cells are others: blends and raster densities are fitted to it. */
+  /** The whole battlefield, whenever its cells are others. */
   fit(cells: readonly TerrainRenderCell[]): void;
   /** The top of one cell; the context is clipped to it. False when there is only the plain sprite to show. */
   draw(context: BoardContext, cell: TerrainRenderCell): boolean;
@@ -21,15 +36,83 @@ export interface Ground {
   dispose(): void;
 }
 
-export function createGround(_view: BattleView): Ground {
+export function createGround(view: BattleView): Ground {
+  const budget = new ComposeBudget();
+  let land: PaintedLand | undefined;
   return {
-    beginFrame: () => {},
-    fit: () => {},
-    draw: () => false,
-    gridAlpha: () => 0,
-    isDeferring: false,
-    isPending: false,
-    version: 0,
-    dispose: () => {},
+    beginFrame: (budgetMs) => budget.begin(budgetMs),
+    fit() {
+      const { terrainGrid, terrainSeed = 0 } = view.store.getState();
+      // the same land with its hills cut lower has the same ground
+      if (!terrainGrid || terrainGrid === land?.grid) return;
+      land?.dispose();
+      land = new PaintedLand(view, terrainGrid, terrainSeed, budget);
+    },
+    draw: (context, cell) => land?.draw(context, cell) ?? false,
+    gridAlpha: (groundType) => groundSurfaceConfigs.get(groundType)?.gridAlpha ?? 0,
+    get isDeferring() {
+      return budget.isDeferring;
+    },
+    get isPending() {
+      return land?.worker?.hasPending() ?? false;
+    },
+    get version() {
+      return land?.worker?.getStats().completed ?? 0;
+    },
+    dispose: () => land?.dispose(),
   };
+}
+
+/** All that one battlefield's ground is painted with, from its first frame to its last. */
+class PaintedLand {
+  readonly grid: TerrainGrid;
+  readonly worker: TerrainRasterWorkerClient | undefined;
+  readonly #surfaces: ReadonlyMap<string, GroundSurfaceCache>;
+  readonly #transitions: GroundTransitionCache;
+
+  constructor(view: BattleView, grid: TerrainGrid, seed: number, budget: ComposeBudget) {
+    this.grid = grid;
+    this.worker = combatLoadingConfig.terrainWorkerEnabled ? new TerrainRasterWorkerClient(view.requestRedraw) : undefined;
+    const configs = [...groundSurfaceConfigs.values()];
+    const workshop: GroundWorkshop = {
+      seed,
+      budget,
+      pool: new GroundChunkPool(groundChunkPoolBudget(configs)),
+      worker: this.worker,
+      pictureOf: (id) => view.pictures.get(combatTerrainVisualsById.get(id)?.assetPath),
+    };
+    const terrain = Array.from(withCellGroundTypes(grid), ([key, { groundType, groundHeight }]) => {
+      return [key, { groundType, groundHeight }] as const;
+    });
+    const field = new HexTransitionField(terrain, [...groundSurfaceConfigs.keys()]);
+    const blended = groundTransitionSettings.enabled ? [...field.blendedHexes()] : [];
+    const densities = planGroundRasterDensities(configs, neededGrounds(field, blended), hexRadius, hexYScale);
+    this.#surfaces = new Map(
+      configs
+        .filter(({ groundType }) => densities.has(groundType))
+        .map((config) => [config.groundType, new GroundSurfaceCache(config, densities.get(config.groundType)!, workshop)]),
+    );
+    this.#transitions = new GroundTransitionCache(blended, field, this.#surfaces, groundTransitionSettings, workshop);
+  }
+
+  draw(context: BoardContext, cell: TerrainRenderCell): boolean {
+    const { groundType, x, y, topY } = cell;
+    return (
+      this.#transitions.draw(context, cell) || (this.#surfaces.get(groundType)?.draw(context, x, y, topY, hexYScale) ?? false)
+    );
+  }
+
+  dispose(): void {
+    this.worker?.dispose();
+  }
+}
+
+/** Each hex with its own ground, or with all that meet in it. */
+function neededGrounds({ terrain }: HexTransitionField, blended: readonly BlendedHex[]): SurfaceCell[] {
+  const meeting = new Map(blended.map((hex) => [hexKey(hex), hex.materials]));
+  return terrain.flatMap(([key, cell]) => {
+    const [q, r] = key.split(',').map(Number) as [number, number];
+    const place = hexToPixel({ q, r });
+    return (meeting.get(key) ?? [cell.groundType]).map((groundType) => ({ ...place, groundType }));
+  });
 }

@@ -1,0 +1,124 @@
+import { getUnitFootprintHexes } from '../../combat/rules/footprint';
+import { hexKey, hexNeighbors } from '../../combat/rules/hex';
+import { remembered } from '../../data/remember';
+import { combatTerrainVisualsById } from '../../data/terrainVisuals';
+import { uiConfig } from '../../data/uiConfig';
+import { isRaisedCityStairs } from './cellFaces';
+import type { BoardLand, TerrainRenderCell } from './cells';
+import type { BoardContext, BoardFrame } from './frame';
+import { drawnHexRadius as R, facingEdge, heightStep, hexCorners, hexToPixel, hexYScale } from './hexGeometry';
+import { fade, line, shade } from './raisedFaces';
+
+/** What stands on a city's walls, and the gate in them. */
+
+export const isWallWalkInFront = ({ groundType, y }: TerrainRenderCell, gateY: number): boolean =>
+  groundType === 'WALL_WALK' && y > gateY;
+
+interface Run {
+  readonly ax: number;
+  readonly ay: number;
+  readonly bx: number;
+  readonly by: number;
+}
+
+/** The edges of each wall walk over lower ground, on all sides: whoever stands up there has a parapet before and behind him. */
+const battlementRuns = remembered((land: BoardLand): ReadonlyMap<string, readonly Run[]> => {
+  const walks = land.terrainCells.filter(({ groundType }) => groundType === 'WALL_WALK');
+  return new Map(walks.map((cell) => [cell.key, runsOf(land, cell)]));
+});
+
+function runsOf({ byKey }: BoardLand, { q, r, x, y, topY, groundHeight }: TerrainRenderCell): Run[] {
+  return hexNeighbors(q, r).flatMap((hex) => {
+    const neighbour = byKey.get(hexKey(hex));
+    const isLower = groundHeight > (neighbour?.groundHeight ?? 0);
+    if (!isLower || (neighbour && isRaisedCityStairs(neighbour.data))) return [];
+    const there = hexToPixel(hex);
+    const edge = facingEdge({ x: there.x - x, y: there.y - y }, hexYScale);
+    const [from, to] = [hexCorners[edge]!, hexCorners[(edge + 1) % 6]!];
+    return [{ ax: x + R * from.x, ay: topY + R * from.y * hexYScale, bx: x + R * to.x, by: topY + R * to.y * hexYScale }];
+  });
+}
+
+const battlement = combatTerrainVisualsById.get(uiConfig.combatSiegeWallBattlementLayerId)?.assetPath;
+
+export function drawWallBattlements(context: BoardContext, cell: TerrainRenderCell, { land, view }: BoardFrame): void {
+  const picture = view.pictures.get(battlement);
+  for (const run of battlementRuns(land).get(cell.key) ?? []) {
+    if (picture) drawMerlonPicture(context, picture, run);
+    else drawMerlons(context, run, cell.groundTerrain?.darkColor);
+  }
+}
+
+/** Turned along the edge, but upright. */
+function drawMerlonPicture(context: BoardContext, picture: HTMLImageElement, { ax, ay, bx, by }: Run): void {
+  const length = Math.hypot(bx - ax, by - ay) || 1;
+  const width = length * uiConfig.combatSiegeWallBattlementAssetScale;
+  const height = (width * picture.naturalHeight) / picture.naturalWidth;
+  context.save();
+  context.transform((bx - ax) / length, (by - ay) / length, 0, 1, (ax + bx) / 2, (ay + by) / 2);
+  context.drawImage(picture, -width / 2, uiConfig.combatSiegeWallBattlementAssetOffsetYPx - height, width, height);
+  context.restore();
+}
+
+/** Without the picture: a parapet, and merlons on it. */
+function drawMerlons(context: BoardContext, { ax, ay, bx, by }: Run, dark: string | undefined): void {
+  const { combatSiegeWallBattlementCount: count, combatSiegeWallBattlementWidthRatio: widthRatio } = uiConfig;
+  const height = uiConfig.combatSiegeWallBattlementHeightPx;
+  const base = Math.max(2, 0.45 * uiConfig.combatSiegeWallMasonryRowHeightPx);
+  const at = (t: number) => ({ x: ax + t * (bx - ax), y: ay + t * (by - ay) });
+
+  const block = (from: number, to: number, rise: number, bright: number, dim: number): void => {
+    const [a, b] = [at(from), at(to)];
+    context.beginPath();
+    context.moveTo(a.x, a.y + base);
+    context.lineTo(b.x, b.y + base);
+    context.lineTo(b.x, b.y - rise);
+    context.lineTo(a.x, a.y - rise);
+    context.closePath();
+    context.fillStyle = fade(
+      context,
+      Math.min(a.y, b.y) - rise,
+      Math.max(a.y, b.y) + base,
+      shade(dark, bright),
+      shade(dark, dim),
+    );
+    context.fill();
+    context.lineWidth = 1;
+    context.strokeStyle = shade(dark, 0.34, uiConfig.combatTerrainCliffEdgeAlpha);
+    context.stroke();
+  };
+
+  block(0, 1, height * uiConfig.combatSiegeWallBattlementBaseHeightRatio, 0.98, 0.58);
+  for (let merlon = 0; merlon < count; merlon++) {
+    const [from, to] = [(merlon + (1 - widthRatio) / 2) / count, (merlon + (1 + widthRatio) / 2) / count];
+    block(from, to, height, 1.08, 0.64);
+    const [a, b] = [at(from), at(to)];
+    context.strokeStyle = shade(dark, 1.2, 0.78);
+    line(context, a.x, a.y - height + 1, b.x, b.y - height + 1);
+  }
+}
+
+/** The city gate, between the walls behind it and those in front. */
+export function drawSiegeGateImage(context: BoardContext, { gate, land, visible, view, activeUnit }: BoardFrame): void {
+  if (!gate || !getUnitFootprintHexes(gate.unit).some((hex) => visible.has(hexKey(hex)))) return;
+  const picture = view.pictures.get(
+    gate.unit.isDead ? uiConfig.combatSiegeBorderGateBreachedAssetPath : uiConfig.combatSiegeBorderGateClosedAssetPath,
+  );
+  const ground = land.byKey.get(hexKey(gate.unit.combatPos));
+  if (!picture || ground?.isCutAway) return;
+
+  const { combatSiegeBorderGatePawnWidthPx: width, combatSiegeBorderGatePawnHeightPx: boxHeight } = uiConfig;
+  const height = uiConfig.combatSiegeBorderGateImageHeightPx;
+  const anchorY = gate.y - (ground?.groundHeight ?? 0) * heightStep + uiConfig.combatSiegeBorderGateAnchorOffsetYPx;
+  const boxBottom = anchorY + boxHeight * (1 - uiConfig.combatSiegeBorderGateAnchorTranslateYPercent / 100);
+  const left = gate.x + uiConfig.combatSiegeBorderGateImageOffsetXPx - width / 2;
+  const top = boxBottom - uiConfig.combatSiegeBorderGateImageBottomOffsetPx - height;
+  context.drawImage(picture, left, top, width, height);
+  if (activeUnit?.id !== gate.unit.id) return;
+  // a tenth of its own light once more: older web views know no brightness filter
+  context.save();
+  context.globalCompositeOperation = 'lighter';
+  context.globalAlpha = 0.1;
+  context.drawImage(picture, left, top, width, height);
+  context.restore();
+}
