@@ -32,7 +32,9 @@ export const fits = {
   openHelmet: fit('helmetFront', 82, 0, -130, 0.3),
   hood: fit('helmetFront', 82, 11, -117, 0.22),
   closedHelmet: fit('helmetFront', 82, 2, -139, 0.5),
-  shield: fit('offHand', 90, 89, 18, 0.67),
+  mask: fit('helmetFront', 82, 0, -120, 0.36),
+  /** Its middle is the picture's middle. */
+  shield: fit('offHand', 90, 56, -4, 0.42),
   // what the weapon hand holds; the scales let each kind fill the tile of an icon as well
   oneHanded: fit('mainHand', 100, -56, -33, 0.45),
   small: fit('mainHand', 100, -56, -22, 0.3),

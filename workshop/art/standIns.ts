@@ -118,7 +118,7 @@ export const shieldOf =
   (page) =>
     flat(
       page,
-      height > width * 1.2 ? rect(213 - width / 2, 220 - height / 2, width, height) : oval(213, 220, width / 2, height / 2),
+      height > width * 1.2 ? rect(256 - width / 2, 256 - height / 2, width, height) : oval(256, 256, width / 2, height / 2),
       hex,
     );
 

@@ -3,7 +3,7 @@ import { polished, type Metal } from './metals';
 
 /** The staring mask of old bronzes, about 120 units wide round (0, 0): horns, eyes, snout and fangs, and no lower jaw. */
 export function beastMask(page: Painting, x: number, y: number, scale: number, metal: Metal, eyes: string = C.ink): void {
-  const hex = rampHex(metal.body().ramp, 0.72);
+  const hex = rampHex(metal.body().ramp, 0.62);
   const sides = (points: string, side: number) => line(readPoints(points).map(([px, py]) => [px * side, py]));
   page.within([0, 0], [x, y], scale, () => {
     for (const side of [-1, 1]) {
