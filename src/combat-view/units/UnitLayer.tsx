@@ -24,14 +24,15 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
   const hidesOrder = useBattleUi((ui) => hidesTurnOrder(ui, state));
   const mode = useStore(settingsStore, (settings) => settings.combatUnitDisplayMode);
   const pictureSize = useStore(settingsStore, (settings) => pawnPictureSize(layout, settings));
+  const layer = useRef<HTMLDivElement>(null);
   const camera = useRef<HTMLDivElement>(null);
   const land = useRef<HTMLDivElement>(null);
 
-  useEffect(() => startPawnLoop(view, { camera: camera.current!, land: land.current! }), [view]);
+  useEffect(() => startPawnLoop(view, { layer: layer.current!, camera: camera.current!, land: land.current! }), [view]);
 
   const active = activeUnit(state);
   return (
-    <div className="unit-layer">
+    <div ref={layer} className="unit-layer">
       <div ref={camera} className="unit-camera">
         {state.units
           .filter(({ hasEscaped }) => !hasEscaped)

@@ -6,8 +6,9 @@ import type { CombatState, CombatUnit, Hex } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { recordFrameSample, recordPerfSample } from '../../platform/performance';
 import { type GameSettings, settingsStore } from '../../platform/settings';
-import type { BattleUi } from '../battleUi';
+import type { BattleLayout } from '../battleUi';
 import type { BattleView } from '../battleView';
+import type { BattleCamera } from '../input/camera';
 import { type BoardLand, boardLand, liftAt } from '../board/cells';
 import { hexRadius, hexYScale, pixelToAxial } from '../board/hexGeometry';
 import { exploredHexes, visibleHexes } from '../selection';
@@ -18,7 +19,11 @@ import { type PawnPlace, reprojectPawnMotion, stepPawnMotion } from './pawnMotio
 import { clipAll, noClip } from './terrainClipper';
 import { type Styles, writeStyles } from './writeStyles';
 
+type WindowSize = Pick<DOMRect, 'width' | 'height'>;
+
 export interface UnitLayerElements {
+  /** As large as the board's window. */
+  readonly layer: HTMLElement;
   /** Carries the camera: what lies in it lies in board units, so that moving the view writes one style. */
   readonly camera: HTMLElement;
   /** For those pieces of the land that stand before a unit. */
@@ -29,97 +34,121 @@ export interface UnitLayerElements {
 interface Scene {
   readonly now: number;
   readonly state: CombatState;
-  readonly ui: BattleUi;
-  readonly settings: GameSettings;
-  readonly land: BoardLand;
+  readonly basis: Basis;
+  readonly hoveredHex: Hex | null;
   readonly visible: ReadonlySet<string>;
-  readonly explored: ReadonlySet<string>;
   readonly active: CombatUnit | undefined;
-  readonly gate: CombatUnit | undefined;
   readonly isInView: (point: PawnPoint, box: PawnBox) => boolean;
   readonly isStillStanding: (unitId: string) => boolean;
 }
 
-/** How a unit was last seen. */
-interface Pawn {
-  readonly isShown: boolean;
-  readonly box: PawnBox;
-  readonly place: PawnPlace;
-  readonly clip: string;
+/** What decides where a unit stands and how it looks there; the very same record for as long as nothing in it changes. */
+interface Basis {
   readonly land: BoardLand;
   readonly explored: ReadonlySet<string>;
+  readonly gate: CombatUnit | undefined;
+  readonly layout: BattleLayout;
+  readonly settings: GameSettings;
+}
+
+/** Where a unit belongs. */
+interface Stand {
+  readonly unit: CombatUnit;
+  readonly basis: Basis;
+  readonly key: string;
+  readonly target: PawnPoint;
+  readonly box: PawnBox;
+}
+
+/** How a unit was last seen: the very same record while it stands still, so that nothing has to be written again. */
+interface Pawn {
+  readonly element: HTMLElement | undefined;
+  readonly stand: Stand;
+  readonly isShown: boolean;
+  readonly place: PawnPlace;
+  /** Before others as near to the viewer. */
+  readonly depth: number;
+  readonly clip: string;
+  /** Walks through the broken gate, where nobody is seen. */
+  readonly isInGateway: boolean;
+  /** The hexes that it is seen on. */
+  readonly hexes: readonly Hex[];
 }
 
 /** Places the units on the board, and lets the land before them turn pale. Sleeps while nothing moves. Returns what ends it. */
 export function startPawnLoop(view: BattleView, elements: UnitLayerElements): () => void {
   const pawns = new Map<string, Pawn>();
   const updateLand = createLandOverlays(view, elements.land);
+  let basis: Basis | undefined;
+  let size: WindowSize = { width: 0, height: 0 };
   let lastFrameAt: number | undefined;
 
   const loop = view.frames.join((now) => {
     const startedAt = performance.now();
-    const scene = lookAround(view, now);
+    const scene = lookAround(view, size, now, basis);
+    const { state, visible } = scene;
+    basis = scene.basis;
     const { pan, zoom } = view.camera;
     writeStyles(elements.camera, { transform: `scale(${zoom}) translate(${pan.x}px, ${pan.y}px)` });
 
-    const occupied: Hex[] = [];
-    let isMoving = false;
-    let visibleUnitCount = 0;
-    for (const unit of scene.state.units) {
-      const pawn = step(scene, unit, pawns.get(unit.id));
+    for (const unit of state.units) {
+      const before = pawns.get(unit.id);
+      const pawn = step(scene, unit, view.elements.units.get(unit.id), before);
+      if (pawn === before) continue;
       pawns.set(unit.id, pawn);
-      const element = view.elements.units.get(unit.id);
-      if (!element) continue;
-      if (!pawn.isShown) {
-        writeStyles(element, { display: 'none' });
-        continue;
-      }
-      visibleUnitCount += 1;
-      isMoving ||= pawn.place.way !== undefined;
-      const under = hexUnder(pawn.place);
-      const isInGateway = !unit.isCombatStructure && isSiegeGateTransitHex(scene.state, under);
-      writeStyles(element, pawnStyles(scene, unit, pawn, isInGateway));
-      if (!isInGateway && !unit.isCombatStructure) occupied.push(...getUnitFootprintHexes({ ...unit, combatPos: under }));
+      if (pawn.element) writeStyles(pawn.element, stylesOf(pawn));
     }
-    const isFading = updateLand({ ...scene, occupied });
+    const shown = [...pawns.values()].filter(({ isShown }) => isShown);
+    const isFading = updateLand({ now, state, ...basis, occupied: shown.flatMap(({ hexes }) => hexes) });
+    const goesOn = isFading || shown.some(({ place }) => place.way);
 
-    const detail = { unitCount: scene.state.units.length, visibleUnitCount, visibleSetSize: scene.visible.size, zoom };
+    const detail = { unitCount: state.units.length, visibleUnitCount: shown.length, visibleSetSize: visible.size, zoom };
     if (lastFrameAt !== undefined) recordFrameSample('combat.domSync.frameGap', startedAt - lastFrameAt, detail);
     recordPerfSample({ metric: 'combat.domSync.work', durationMs: performance.now() - startedAt, detail });
-    const goesOn = isMoving || isFading;
     lastFrameAt = goesOn ? startedAt : undefined;
     return goesOn;
   });
 
+  // asking the page for it in every frame would make it lay itself out in the middle of one
+  const observer = new ResizeObserver(([entry]) => {
+    size = entry!.contentRect;
+    loop.wake();
+  });
+  observer.observe(elements.layer);
   const unsubscribes = [view.store.subscribe(loop.wake), view.ui.subscribe(loop.wake), settingsStore.subscribe(loop.wake)];
   return () => {
+    observer.disconnect();
     for (const unsubscribe of unsubscribes) unsubscribe();
     loop.leave();
   };
 }
 
-function lookAround(view: BattleView, now: number): Scene {
+function lookAround(view: BattleView, size: WindowSize, now: number, before: Basis | undefined): Scene {
   const state = view.store.getState();
-  const ui = view.ui.getState();
+  const { layout, viewHeightCap, hoveredHex } = view.ui.getState();
+  const basis: Basis = {
+    land: boardLand(state.terrainGrid, viewHeightCap),
+    explored: exploredHexes(state),
+    gate: findSiegeGate(state),
+    layout,
+    settings: settingsStore.getState(),
+  };
   return {
     now,
     state,
-    ui,
-    settings: settingsStore.getState(),
-    land: boardLand(state.terrainGrid, ui.viewHeightCap),
+    basis: before && isSameBasis(before, basis) ? before : basis,
+    hoveredHex,
     visible: visibleHexes(state),
-    explored: exploredHexes(state),
     active: activeUnit(state),
-    gate: findSiegeGate(state),
-    isInView: viewTest(view),
+    isInView: viewTest(view.camera, size),
     isStillStanding: view.presentation.isStillStanding,
   };
 }
 
-/** Tells whether a unit's element lies in the board's window or near it. A board without a size shows everything. */
-function viewTest({ camera: { pan, zoom }, elements: { board } }: BattleView): Scene['isInView'] {
-  const width = board?.clientWidth ?? 0;
-  const height = board?.clientHeight ?? 0;
+const isSameBasis = (a: Basis, b: Basis): boolean => (Object.keys(a) as (keyof Basis)[]).every((name) => a[name] === b[name]);
+
+/** Tells whether a unit's element lies in the window or near it. A window without a size shows everything. */
+function viewTest({ pan, zoom }: BattleCamera, { width, height }: WindowSize): Scene['isInView'] {
   if (width <= 0 || height <= 0) return () => true;
   const reachX = (width / 2 + uiConfig.combatUnitViewportOverscanPx) / zoom;
   const reachY = (height / 2 + uiConfig.combatUnitViewportOverscanPx) / zoom;
@@ -129,34 +158,55 @@ function viewTest({ camera: { pan, zoom }, elements: { board } }: BattleView): S
   };
 }
 
+function standOf({ state, basis }: Scene, unit: CombatUnit, before: Stand | undefined): Stand {
+  if (before?.unit === unit && before.basis === basis) return before;
+  const { land, gate, layout, settings } = basis;
+  return {
+    unit,
+    basis,
+    key: hexKey(unit.combatPos),
+    target: pawnStand(state, unit, land, gate),
+    box: pawnBox(layout, unit, settings),
+  };
+}
+
+/** Who isn't seen doesn't walk: he is where he went when he is seen again. */
+function step(scene: Scene, unit: CombatUnit, element: HTMLElement | undefined, before: Pawn | undefined): Pawn {
+  const stand = standOf(scene, unit, before?.stand);
+  const { target, box } = stand;
+  const from = before ? placeOnLand(before, scene.basis.land) : target;
+  const isShown = isOnBoard(scene, unit) && isSeen(scene, stand) && (scene.isInView(target, box) || scene.isInView(from, box));
+  const place = isShown ? stepPawnMotion(from, target, scene.now) : target;
+  const isHovered = scene.hoveredHex !== null && unitOccupiesHex(unit, scene.hoveredHex);
+  const depth = unit === scene.active ? 2 : isHovered ? 1 : 0;
+  const isSame = before?.stand === stand && before.isShown === isShown && before.place === place && before.depth === depth;
+  if (isSame && before.element === element) return before;
+
+  const under = hexUnder(place);
+  const isInGateway = !unit.isCombatStructure && isSiegeGateTransitHex(scene.state, under);
+  return {
+    element,
+    stand,
+    isShown,
+    place,
+    depth,
+    clip: isShown ? clipOf(stand, place) : noClip,
+    isInGateway,
+    hexes: isInGateway || unit.isCombatStructure ? [] : getUnitFootprintHexes({ ...unit, combatPos: under }),
+  };
+}
+
 /** A breached gate stays where it stood; all others leave the board when the blow that fells them has landed. */
 const isOnBoard = ({ isStillStanding }: Scene, { id, isDead, hasEscaped, combatRole }: CombatUnit): boolean =>
   !hasEscaped && (!isDead || combatRole === 'SIEGE_GATE' || isStillStanding(id));
 
-function isSeen({ visible, land }: Scene, { team, combatPos }: CombatUnit): boolean {
-  const key = hexKey(combatPos);
-  return (team !== 'ENEMY' || visible.has(key)) && !land.byKey.get(key)?.isCutAway;
-}
-
-/** Who isn't seen doesn't walk: he is where he went when he is seen again. */
-function step(scene: Scene, unit: CombatUnit, before: Pawn | undefined): Pawn {
-  const { now, state, ui, settings, land, explored, gate, isInView } = scene;
-  const target = pawnStand(state, unit, land, gate);
-  const box = pawnBox(ui.layout, unit, settings);
-  const from = before && placeOnLand(before, land);
-  const isShown =
-    isOnBoard(scene, unit) && isSeen(scene, unit) && (isInView(target, box) || (from !== undefined && isInView(from, box)));
-  if (!isShown) return { isShown, box, place: target, clip: noClip, land, explored };
-  const place = stepPawnMotion(from ?? target, target, now);
-  return { isShown, box, place, clip: clipPawn(scene, unit, place, box, before), land, explored };
-}
+const isSeen = ({ visible }: Scene, { unit, key, basis }: Stand): boolean =>
+  (unit.team !== 'ENEMY' || visible.has(key)) && !basis.land.byKey.get(key)?.isCutAway;
 
 /** What nearer land leaves of a pawn. It covers the figure, never the numbers under it. */
-function clipPawn({ settings, land, explored }: Scene, unit: CombatUnit, place: PawnPlace, box: PawnBox, before?: Pawn): string {
+function clipOf({ unit, basis: { land, explored, settings }, box }: Stand, place: PawnPlace): string {
   const mode = settings.combatUnitDisplayMode;
   if (unit.isCombatStructure || mode === 'card') return noClip;
-  const isSame = before?.isShown && before.place === place && before.land === land && before.explored === explored;
-  if (isSame && before.box.width === box.width && before.box.height === box.height) return before.clip;
   const clip = landClipper(land).getClipPath(place, box, uiConfig.combatPawnArtScale, explored);
   if (clip === noClip || mode === 'pawn') return clip;
   const panel = `M0 ${pawnFoot(box.width)} H${box.width} V${2 * box.height} H0 Z`;
@@ -164,7 +214,8 @@ function clipPawn({ settings, land, explored }: Scene, unit: CombatUnit, place: 
 }
 
 /** The land is shown higher or lower than a frame ago, and takes along who stands or walks on it. */
-function placeOnLand({ place, land: before }: Pawn, land: BoardLand): PawnPlace {
+function placeOnLand({ place, stand: { basis } }: Pawn, land: BoardLand): PawnPlace {
+  const before = basis.land;
   if (before === land || before.grid !== land.grid) return place;
   return reprojectPawnMotion(place, (point) => {
     const key = hexKey(hexUnder(point));
@@ -174,15 +225,15 @@ function placeOnLand({ place, land: before }: Pawn, land: BoardLand): PawnPlace 
 
 const hexUnder = ({ x, groundY }: PawnPoint): Hex => pixelToAxial({ x, y: groundY }, hexRadius, hexYScale);
 
-function pawnStyles({ active, ui }: Scene, unit: CombatUnit, { place, box, clip }: Pawn, isInGateway: boolean): Styles {
-  const isHovered = ui.hoveredHex !== null && unitOccupiesHex(unit, ui.hoveredHex);
+function stylesOf({ isShown, place, depth, clip, isInGateway, stand: { box } }: Pawn): Styles {
+  if (!isShown) return { display: 'none' };
   return {
     display: 'block',
     visibility: 'visible',
     width: `${box.width}px`,
     height: `${box.height}px`,
     transform: `translate(${place.x - box.width / 2}px, ${place.y + box.offsetY - box.height}px)`,
-    'z-index': String(pawnZIndex(place.groundY, unit === active ? 2 : isHovered ? 1 : 0)),
+    'z-index': String(pawnZIndex(place.groundY, depth)),
     opacity: isInGateway ? '0' : '1',
     'clip-path': clip,
   };
