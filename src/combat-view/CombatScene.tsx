@@ -1,22 +1,24 @@
-import { useEffect, useState } from 'react';
-import { prepareCombatState } from '../combat/field/prepareCombatState';
+import type { CombatState } from '../combat/types';
+import { remembered } from '../data/remember';
 import { combatHostOf } from '../game/battle';
 import { gameStore } from '../game/gameStore';
 import { useGame } from '../game/useGame';
-import { BattleView } from './battleView';
-import { BattleScreen } from './screen/BattleScreen';
+import { CombatSceneLoader } from './loading/CombatSceneLoader';
+import { UnattendedBattle } from './loading/UnattendedBattle';
 
-/** The scene COMBAT: makes the view of the battle that the game holds, and shows it. */
+let battles = 0;
+
+/** The game is asked once for each battle; what becomes of it meanwhile is none of the battle's business. */
+const openedBattle = remembered((_state: CombatState) => ({
+  number: ++battles,
+  host: combatHostOf(gameStore.getState())!,
+}));
+
+/** The scene COMBAT. A new battle in the game throws the old one away and is prepared from the start. */
 export default function CombatScene() {
-  const state = useGame((game) => game.combatState);
-  const [view, setView] = useState<BattleView>();
-  useEffect(() => {
-    const host = combatHostOf(gameStore.getState());
-    if (!host) return;
-    const opened = new BattleView({ ...host, state: prepareCombatState(host.state) });
-    setView(opened);
-    opened.open();
-    return () => opened.close();
-  }, [state]);
-  return view && <BattleScreen key={view.store.getState().terrainSeed} view={view} />;
+  const state = useGame(({ combatState }) => combatState);
+  if (!state) return null;
+  const { number, host } = openedBattle(state);
+  const Battle = host.automation?.disableVisualEffects ? UnattendedBattle : CombatSceneLoader;
+  return <Battle key={number} host={host} />;
 }

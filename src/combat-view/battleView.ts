@@ -1,6 +1,7 @@
 import type { StoreApi } from 'zustand/vanilla';
 import { settingsStore } from '../platform/settings';
 import type { BloodAttackLine } from '../combat/engine/blood';
+import { winAtOnce } from '../combat/engine/gmCommands';
 import { openBattle, type OpenBattle } from '../combat/engine/openBattle';
 import type { BattleStore, Presentation } from '../combat/engine/store';
 import { playTurns } from '../combat/turns/unitTurn';
@@ -14,6 +15,7 @@ import type { TerrainRenderCell } from './board/cells';
 import { type BattleCamera, firstCamera } from './input/camera';
 import { type BattleUi, createBattleUi } from './battleUi';
 import { FrameLoops } from './frameLoops';
+import { realPace } from './pace';
 import { Pictures } from './pictures';
 
 /**
@@ -46,7 +48,7 @@ export class BattleView {
   readonly camera: BattleCamera;
   readonly frames = new FrameLoops();
   readonly pictures: Pictures;
-  readonly elements: BoardElements = { board: null, units: new Map() };
+  readonly elements: BoardElements = { board: null, dock: null, units: new Map() };
   /** Keys of cells whose object the unit layer shows above the pawns, because it hides one. */
   readonly liftedObjects = new Set<string>();
   /** Rings over those who fell a moment ago; the board canvas drops them when they have faded. */
@@ -58,11 +60,15 @@ export class BattleView {
   readonly ground: Ground;
   readonly store: BattleStore;
   readonly host: CombatHost;
+  /** The board is drawn as it should be. */
+  readonly firstFrame: Promise<void>;
+  reportFirstFrame: () => void = () => {};
   readonly #battle: OpenBattle;
 
   /** `host.state` is prepared: it has its land. The battle begins with `open`. */
   constructor(host: CombatHost, pictures = new Pictures()) {
     this.host = host;
+    this.firstFrame = new Promise((resolve) => (this.reportFirstFrame = resolve));
     this.pictures = pictures;
     this.pictures.onLoad = this.requestRedraw;
     this.ui = createBattleUi();
@@ -71,7 +77,7 @@ export class BattleView {
     this.presentation = createPresentation(this);
     this.#battle = openBattle({
       ...host,
-      pace: { now: () => performance.now(), wait: (ms) => new Promise((resolve) => setTimeout(resolve, ms)) },
+      pace: realPace,
       speed: () => settingsStore.getState().combatSpeedMultiplier,
       presentation: this.presentation,
       attackLines: () => this.presentation.attackLines(),
@@ -85,6 +91,7 @@ export class BattleView {
     this.ui.setState({ sceneReady: true });
     playTurns(this.#battle);
     this.store.open();
+    if (this.host.mayWinAtOnce && settingsStore.getState().gmAutoVictoryEnabled) this.store.run(winAtOnce);
   }
 
   /** Everything on the board is drawn anew in the next frame. */
@@ -104,6 +111,8 @@ export class BattleView {
 export interface BoardElements {
   /** The area that holds the canvases, the units and the texts; its middle is what the camera looks at. */
   board: HTMLElement | null;
+  /** On a phone held tall, the panels that cover the lower part of the board; elsewhere it has no size. */
+  dock: HTMLElement | null;
   readonly units: Map<string, HTMLElement>;
 }
 

@@ -11,9 +11,11 @@ function lookAt(view: BattleView, pan: Point): void {
   view.requestRedraw();
 }
 
+/** To the middle of what no panel covers. */
 export function centerCameraOnHex(view: BattleView, hex: Hex): void {
   const { x, y } = hexToPixel(hex);
-  lookAt(view, { x: -x, y: -y });
+  const covered = view.elements.dock?.offsetHeight ?? 0;
+  lookAt(view, { x: -x, y: -y - covered / 2 / view.camera.zoom });
 }
 
 const zoomSettlesMs = 160;

@@ -1,74 +1,132 @@
 import './battle.css';
-import { useEffect, useRef } from 'react';
+import { type CSSProperties, type RefObject, useEffect, useRef } from 'react';
+import { uiConfig } from '../../data/uiConfig';
+import type { BattleLayout } from '../battleUi';
 import type { BattleView } from '../battleView';
 import { FloatingTexts } from '../effects/FloatingTexts';
-import { ActionBar } from '../hud/ActionBar';
-import { ActiveUnitPanel } from '../hud/ActiveUnitPanel';
 import { HexTooltip } from '../hud/HexTooltip';
 import { HitPreview } from '../hud/HitPreview';
 import { LogPanel } from '../hud/LogPanel';
-import { TurnBar } from '../hud/TurnBar';
+import { SkillsPanel } from '../hud/SkillsPanel';
+import { StatsPanel } from '../hud/StatsPanel';
 import { UnitDetailPopup } from '../hud/UnitDetailPopup';
 import { TouchGuard } from '../TouchGuard';
 import { UnitLayer } from '../units/UnitLayer';
-import { BattleContext, useBattleUi } from '../useBattle';
+import { BattleContext, useBattle, useBattleUi } from '../useBattle';
+import { ChaseChoice } from './ChaseChoice';
+import { RoundMarquee } from './RoundMarquee';
+import { SelectedSkillCard } from './SelectedSkillCard';
 import { showBattle } from './showBattle';
+import { TerrainSeedPanel } from './TerrainSeedPanel';
+import { TopBar } from './TopBar';
+import { ViewControls } from './ViewControls';
 
 interface Props {
   readonly view: BattleView;
-  readonly onFirstFrameReady?: () => void;
 }
 
-export function BattleScreen({ view, onFirstFrameReady }: Props) {
+/** The battle as the player has it before him: the board, and over it the panels in their places. */
+export function BattleScreen({ view }: Props) {
   return (
     <BattleContext value={view}>
-      <Battlefield view={view} onFirstFrameReady={onFirstFrameReady} />
+      <Battlefield view={view} />
     </BattleContext>
   );
 }
 
-function Battlefield({ view, onFirstFrameReady }: Props) {
+function Battlefield({ view }: Props) {
   const layout = useBattleUi((ui) => ui.layout);
+  const dock = useRef<HTMLDivElement>(null);
+  const isEnding = useBattle(({ outcome }) => outcome !== undefined);
+  return (
+    <div className="battle-screen" data-layout={layoutName(layout)} data-combat-ending={isEnding} style={skillsPlace(layout)}>
+      <Board view={view} dock={dock} />
+      <div className="battle-hud">
+        <TouchGuard name="combat-log" className="place-log">
+          <LogPanel />
+        </TouchGuard>
+        <TopBar />
+        <SelectedSkillCard />
+        {layout.isMobile ? <HitPreview /> : <HexTooltip />}
+        <RoundMarquee />
+        <div ref={dock} className="place-dock">
+          <TouchGuard name="stats-panel" className="place-stats">
+            <StatsPanel />
+          </TouchGuard>
+          <TouchGuard name="skills" className="place-skills">
+            <SkillsPanel />
+          </TouchGuard>
+        </div>
+        <ViewControls />
+        {view.host.showsTerrainDebug && <TerrainSeedPanel />}
+      </div>
+      <ChaseChoice />
+      <UnitDetailPopup />
+    </div>
+  );
+}
+
+function Board({ view, dock }: Props & { readonly dock: RefObject<HTMLElement | null> }) {
+  const shake = useBattleUi((ui) => ui.shake);
   const board = useRef<HTMLDivElement>(null);
   const land = useRef<HTMLCanvasElement>(null);
   const shots = useRef<HTMLCanvasElement>(null);
   const fog = useRef<HTMLCanvasElement>(null);
   const pills = useRef<HTMLCanvasElement>(null);
 
-  useEffect(() => {
-    const canvases = { board: land.current!, shots: shots.current!, fog: fog.current!, pills: pills.current! };
-    return showBattle(view, board.current!, canvases, () => onFirstFrameReady?.());
-  }, [view, onFirstFrameReady]);
+  useEffect(
+    () =>
+      showBattle(view, board.current!, dock.current, {
+        board: land.current!,
+        shots: shots.current!,
+        fog: fog.current!,
+        pills: pills.current!,
+      }),
+    [view, dock],
+  );
 
   return (
-    <div
-      className="battle-screen"
-      data-combat-ready="true"
-      data-layout={layout.isCompactLandscape ? 'compact' : layout.isMobile ? 'mobile' : 'desktop'}
-    >
-      <div ref={board} className="board" data-testid="combat-board">
-        <canvas ref={land} />
-        <UnitLayer>
-          <canvas ref={shots} data-testid="combat-blood-overlay" style={{ zIndex: 9000 }} />
-          <canvas ref={fog} data-testid="combat-fog-overlay" style={{ zIndex: 10000 }} />
-        </UnitLayer>
-        <canvas ref={pills} data-testid="combat-attack-preview-overlay" style={{ zIndex: 50 }} />
-        <FloatingTexts />
-      </div>
-      <TouchGuard name="combat-log" className="region log">
-        <LogPanel />
-      </TouchGuard>
-      <TouchGuard name="turns" className="region turns">
-        <TurnBar />
-      </TouchGuard>
-      <TouchGuard name="stats-panel" className="region stats">
-        <ActiveUnitPanel />
-      </TouchGuard>
-      <TouchGuard name="skills" className="region skills">
-        <ActionBar />
-      </TouchGuard>
-      {layout.isMobile ? <HitPreview /> : <HexTooltip />}
-      <UnitDetailPopup />
+    <div ref={board} className="board" data-testid="combat-board" data-shake={shake}>
+      <canvas ref={land} />
+      <UnitLayer>
+        <canvas ref={shots} className="shots" data-testid="combat-blood-overlay" />
+        <canvas ref={fog} className="fog" data-testid="combat-fog-overlay" />
+      </UnitLayer>
+      <canvas ref={pills} className="pills" data-testid="combat-attack-preview-overlay" />
+      <FloatingTexts />
     </div>
   );
 }
+
+type LayoutName = 'desktop' | 'mobile' | 'compact';
+
+const layoutName = ({ isCompactLandscape, isMobile }: BattleLayout): LayoutName =>
+  isCompactLandscape ? 'compact' : isMobile ? 'mobile' : 'desktop';
+
+const skillsPlaces: Readonly<Record<LayoutName, CSSProperties>> = {
+  desktop: skillsVariables(
+    uiConfig.combatSkillsPanelBottomPx,
+    uiConfig.combatSkillsPanelRightPx,
+    uiConfig.combatSkillsPanelWidthRem,
+  ),
+  mobile: skillsVariables(
+    uiConfig.combatSkillsPanelBottomMobilePx,
+    uiConfig.combatSkillsPanelRightMobilePx,
+    uiConfig.combatSkillsPanelWidthMobileRem,
+  ),
+  compact: skillsVariables(
+    uiConfig.combatSkillsPanelBottomCompactPx,
+    uiConfig.combatSkillsPanelRightCompactPx,
+    uiConfig.combatSkillsPanelWidthCompactRem,
+  ),
+};
+
+function skillsVariables(bottomPx: number, rightPx: number, widthRem: number): CSSProperties {
+  return {
+    '--skills-bottom': `${bottomPx}px`,
+    '--skills-right': `${rightPx}px`,
+    '--skills-width': `${widthRem}rem`,
+  } as CSSProperties;
+}
+
+const skillsPlace = (layout: BattleLayout): CSSProperties => skillsPlaces[layoutName(layout)];

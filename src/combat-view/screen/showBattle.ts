@@ -1,20 +1,46 @@
+import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { type BoardCanvases, startBoardLoop } from '../board/boardLoop';
 import { handleBattleKey } from '../input/battleKeys';
 import { attachBoardGestures } from '../input/boardGestures';
+import { isBorderSiege } from '../input/camera';
+import { frameSiege } from '../input/cameraMoves';
 import { watchTurns } from '../watchTurns';
+import { measureLayout } from './measureLayout';
 
 /** Brings a battle onto its elements: the picture moves, hands and keys reach it. Returns what ends all of it. */
-export function showBattle(view: BattleView, board: HTMLElement, canvases: BoardCanvases, onFirstFrame: () => void): () => void {
+export function showBattle(view: BattleView, board: HTMLElement, dock: HTMLElement | null, canvases: BoardCanvases): () => void {
   const listening = new AbortController();
   const { signal } = listening;
   view.elements.board = board;
+  view.elements.dock = dock;
+  const fit = (): void => {
+    const layout = measureLayout();
+    const known = view.ui.getState().layout;
+    if (Object.entries(layout).some(([key, value]) => known[key as keyof typeof known] !== value)) view.ui.setState({ layout });
+    view.requestRedraw();
+  };
+  fit();
   window.addEventListener('keydown', (event) => handleBattleKey(view, event), { signal });
-  window.addEventListener('resize', view.requestRedraw, { signal });
-  const ends = [startBoardLoop(view, canvases, onFirstFrame), attachBoardGestures(view, board), watchTurns(view)];
+  window.addEventListener('resize', fit, { signal });
+  window.visualViewport?.addEventListener('resize', fit, { signal });
+  const sizes = new ResizeObserver(view.requestRedraw);
+  sizes.observe(board);
+  const ends = [
+    startBoardLoop(view, canvases, view.reportFirstFrame),
+    attachBoardGestures(view, board),
+    watchTurns(view),
+    settingsStore.subscribe(fit),
+    () => sizes.disconnect(),
+  ];
+  if (isBorderSiege(view.store.getState())) {
+    frameSiege(view);
+    window.addEventListener('resize', () => frameSiege(view), { signal });
+  }
   return () => {
     listening.abort();
     for (const end of ends) end();
     view.elements.board = null;
+    view.elements.dock = null;
   };
 }

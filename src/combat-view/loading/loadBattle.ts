@@ -1,0 +1,115 @@
+import { collectCombatAssets, createAbortError, preloadImages } from '../../combat/field/combatAssets';
+import { prepareCombatState } from '../../combat/field/prepareCombatState';
+import type { CombatState } from '../../combat/types';
+import { remembered } from '../../data/remember';
+import { statusIconPaths } from '../../data/statusIcons';
+import { uiConfig } from '../../data/uiConfig';
+import { cliffFaceConfigs } from '../board/cliffFaces';
+import { combatLoadingConfig as config } from '../combatLoading';
+import { loadImage, Pictures, waitForCombatImage } from '../pictures';
+import { combatPawnCompositeKey, getCombatPawnComposite } from '../units/pawnComposite';
+import { buildPawnLayers, type PawnLayer } from '../units/pawnLayers';
+
+/** What must be there before a battle is shown. Each step leaves the page time to paint the loading screen. */
+
+export interface PreparedBattle {
+  readonly state: CombatState;
+  readonly pictures: Pictures;
+}
+
+export interface LoadingProgress {
+  readonly completed: number;
+  readonly total: number;
+}
+
+type Stage = 'TERRAIN' | 'ASSETS' | 'PAWNS' | 'FIRST_FRAME' | 'MOUNTED_IMAGES';
+
+export interface LoadingReport {
+  readonly signal: AbortSignal;
+  readonly onStage: (stage: Stage) => void;
+  readonly onProgress: (progress: LoadingProgress) => void;
+}
+
+/** A second attempt gets the same land. */
+const prepareOnce = remembered((state: CombatState) => prepareCombatState(state));
+
+export async function loadBattle(given: CombatState, report: LoadingReport): Promise<PreparedBattle> {
+  const { signal, onStage, onProgress } = report;
+  await waitTwoFrames(signal);
+  const state = prepareOnce(given);
+  const assets = collectCombatAssets(state, {
+    cliffFaces: cliffFaceConfigs,
+    statusIcons: [...statusIconPaths.values()],
+    pawnLayers: (unit) => buildPawnLayers(unit).map(({ assetPath }) => assetPath),
+  });
+  const pawns = distinctPawns(state);
+  const total = assets.urls.length + pawns.length;
+
+  onStage('ASSETS');
+  const [images] = await Promise.all([
+    preloadImages(assets.urls, signal, config.concurrency, (completed) => onProgress({ completed, total }), loadImage),
+    preloadFonts(state, signal),
+  ]);
+
+  onStage('PAWNS');
+  let yieldedAt = performance.now();
+  for (const [index, layers] of pawns.entries()) {
+    await getCombatPawnComposite(layers, uiConfig.combatPawnCompositeResolutionPx, uiConfig.combatPawnCompositeCacheEntries);
+    onProgress({ completed: assets.urls.length + index + 1, total });
+    if (performance.now() - yieldedAt < config.compositeSliceMs) continue;
+    await waitTwoFrames(signal);
+    yieldedAt = performance.now();
+  }
+  await waitTwoFrames(signal);
+  return { state, pictures: new Pictures(images) };
+}
+
+/** The first frame is drawn: whatever the screen itself has put up must be decoded too before the curtain rises. */
+export async function waitForMountedImages(scene: HTMLElement, signal: AbortSignal): Promise<void> {
+  await waitTwoFrames(signal);
+  const images = [...scene.querySelectorAll<HTMLImageElement>('img[src]')];
+  const results = await Promise.allSettled(images.map((image) => waitForCombatImage(image, signal)));
+  signal.throwIfAborted();
+  for (const result of results) if (result.status === 'rejected') console.warn('[CombatLoading] Picture left out', result.reason);
+  await waitTwoFrames(signal);
+}
+
+/** Those who look the same are composed once. */
+function distinctPawns({ units }: CombatState): (readonly PawnLayer[])[] {
+  const byKey = new Map<string, readonly PawnLayer[]>();
+  for (const unit of units) {
+    const layers = buildPawnLayers(unit);
+    byKey.set(combatPawnCompositeKey(layers, uiConfig.combatPawnCompositeResolutionPx), layers);
+  }
+  return [...byKey.values()];
+}
+
+/** The letters of the log and of the texts over the board. A font that takes too long comes later. */
+async function preloadFonts({ units }: CombatState, signal: AbortSignal): Promise<void> {
+  const names = units.flatMap(({ name, equipment }) => [name, ...Object.values(equipment).map((item) => item?.name ?? '')]);
+  const letters = [...new Set(config.fontPreloadSampleText + names.join(''))].join('');
+  const faces = config.fontDescriptors
+    .split(';')
+    .map((face) => face.trim())
+    .filter((face) => face !== '');
+  const loaded = Promise.allSettled(faces.map((face) => document.fonts.load(face, letters)));
+  await Promise.race([loaded, new Promise((resolve) => setTimeout(resolve, config.fontPreloadTimeoutMs))]);
+  if (signal.aborted) throw createAbortError();
+}
+
+export function waitTwoFrames(signal: AbortSignal): Promise<void> {
+  return new Promise((resolve, reject) => {
+    if (signal.aborted) return reject(createAbortError());
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(() => {
+        signal.removeEventListener('abort', cancel);
+        resolve();
+      });
+    });
+    function cancel(): void {
+      cancelAnimationFrame(frame);
+      reject(createAbortError());
+    }
+    signal.addEventListener('abort', cancel, { once: true });
+  });
+}
