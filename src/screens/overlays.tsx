@@ -18,6 +18,7 @@ export interface Overlay {
 export const overlays: readonly Overlay[] = [
   { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
   { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel')) },
+  { name: 'corpse preview', isOpen: (game) => game.corpsePreview !== null, ...later(() => import('./gm/CorpsePreview')) },
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
   { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
