@@ -1,5 +1,6 @@
 import { createCanvas, loadImage, type Image, type SKRSContext2D } from '@napi-rs/canvas';
 import { publicFile } from './files';
+import type { Box } from './kit';
 import { fits, isBowFit, type Fit } from './pawn';
 import type { PictureTable } from './pictures';
 
@@ -25,6 +26,24 @@ export async function drawPawn(g: SKRSContext2D, layers: Layer[], x: number, y: 
     const [w, h] = [picture.width * contain * fit.scale * unit, picture.height * contain * fit.scale * unit];
     g.drawImage(picture, x + fit.offsetX * unit - w / 2, y + fit.offsetY * unit - h / 2, w, h);
   }
+}
+
+/** The box of a picture in which anything can be seen. */
+export function visibleBox(picture: Image): Box {
+  const { width, height } = picture;
+  const g = createCanvas(width, height).getContext('2d');
+  g.drawImage(picture, 0, 0);
+  const { data } = g.getImageData(0, 0, width, height);
+  const box = { left: width, top: height, right: 0, bottom: 0 };
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      if (data[(y * width + x) * 4 + 3] < 40) continue;
+      box.left = Math.min(box.left, x);
+      box.top = Math.min(box.top, y);
+      box.right = Math.max(box.right, x + 1);
+      box.bottom = Math.max(box.bottom, y + 1);
+    }
+  return box;
 }
 
 const folder = 'assets/combat-pawns/three-kingdoms-v1';

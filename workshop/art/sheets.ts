@@ -1,6 +1,6 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { canvasWith, image } from './composite';
+import { canvasWith, image, visibleBox } from './composite';
 import { workshop } from './files';
 
 const SIDE = 150;
@@ -17,11 +17,12 @@ export async function writeSheets(paths: string[]): Promise<void> {
     const { canvas, g } = canvasWith(columns * SIDE, Math.ceil(files.length / columns) * SIDE, '#7d7a5c');
     for (const [i, file] of files.entries()) {
       const picture = await image(file);
-      const scale = (SIDE - 8) / Math.max(picture.width, picture.height);
-      const [w, h] = [picture.width * scale, picture.height * scale];
-      const x = (i % columns) * SIDE + (SIDE - w) / 2;
-      const y = Math.floor(i / columns) * SIDE + (SIDE - h) / 2;
-      g.drawImage(picture, x, y, w, h);
+      const { left, top, right, bottom } = visibleBox(picture);
+      const [w, h] = [right - left, bottom - top];
+      const scale = (SIDE - 8) / Math.max(w, h, 1);
+      const x = (i % columns) * SIDE + (SIDE - w * scale) / 2;
+      const y = Math.floor(i / columns) * SIDE + (SIDE - h * scale) / 2;
+      if (w > 0) g.drawImage(picture, left, top, w, h, x, y, w * scale, h * scale);
     }
     const name = folder.replace(/^assets\//, '').replaceAll('/', '-');
     writeFileSync(`${workshop}/sheets/${name}.jpg`, canvas.toBuffer('image/jpeg', 82));

@@ -1,5 +1,6 @@
-import { createCanvas, loadImage } from '@napi-rs/canvas';
+import { loadImage } from '@napi-rs/canvas';
 import { existsSync, writeFileSync } from 'node:fs';
+import { visibleBox } from './composite';
 import { publicFile, tableFolder } from './files';
 import { fits, isBowFit, type Fit } from './pawn';
 import { itemIdOf, type Picture, type PictureTable } from './pictures';
@@ -41,20 +42,9 @@ function spriteRows(path: string, { sprite }: Picture): SpriteRow[] {
 /** The visible box of a picture, and the shift in percent that brings its middle to the picture's middle. */
 async function trimRow(path: string): Promise<Cell[][]> {
   if (!existsSync(publicFile(path))) return [];
-  const image = await loadImage(publicFile(path));
-  const { width, height } = image;
-  const g = createCanvas(width, height).getContext('2d');
-  g.drawImage(image, 0, 0);
-  const { data } = g.getImageData(0, 0, width, height);
-  let [left, top, right, bottom] = [width, height, 0, 0];
-  for (let y = 0; y < height; y++)
-    for (let x = 0; x < width; x++) {
-      if (data[(y * width + x) * 4 + 3] < 40) continue;
-      left = Math.min(left, x);
-      right = Math.max(right, x + 1);
-      top = Math.min(top, y);
-      bottom = Math.max(bottom, y + 1);
-    }
+  const picture = await loadImage(publicFile(path));
+  const { width, height } = picture;
+  const { left, top, right, bottom } = visibleBox(picture);
   if (right <= left) return [];
   const [x, y] = [(left + right) / 2, (top + bottom) / 2];
   const shift = (middle: number, side: number) => Number((((side / 2 - middle) / side) * 100).toFixed(4));

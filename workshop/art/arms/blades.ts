@@ -1,6 +1,7 @@
-import { C, along, alpha, band, cloth, curve, leather, lerp, line, oval, placed, poly, rect } from '../kit';
+import { C, band, cloth, curve, leather, lerp, line, oval, placed, poly, rect } from '../kit';
 import type { Mat, Painting, Pt, Shape } from '../kit';
 import { metals, type Metal } from './metals';
+import { cloudHook } from './ornaments';
 import { collar, rivet, spindle, upright, wrap } from './parts';
 
 type Part = (page: Painting) => unknown;
@@ -218,17 +219,26 @@ export const patterns = {
         page.contour(plate, 4.4, hex);
       }
     },
+  /** Waves, one row above the other. */
   water:
     (top: number, hex: string): Part =>
     (page) => {
-      for (const [i, y] of places(top, GUARD - 4, 15).entries()) {
-        const rise = i % 2 ? 5 : -5;
-        page.ink(line([-34, y], [-17, y + rise], [0, y], [17, y - rise], [34, y]), 3.2, {
-          hex,
-          alpha: 0.75,
-          head: 0.4,
-          tail: 0.4,
-        });
+      for (const [i, y] of places(top, GUARD, 19).entries())
+        for (const x of i % 2 ? [-22, 0, 22] : [-33, -11, 11, 33])
+          page.ink(line([x - 11, y + 8], [x - 6, y - 3], [x, y - 7], [x + 6, y - 3], [x + 11, y + 8]), 4.2, {
+            hex,
+            alpha: 0.9,
+            head: 0.8,
+            tail: 0.8,
+          });
+    },
+  /** The grain of steel that was folded many times. */
+  folds:
+    (top: number, hex: string): Part =>
+    (page) => {
+      for (const x of [-14, -4, 6, 15]) {
+        const grain = places(top, GUARD, 36).map((y, i): Pt => [x + (i % 2 ? 4 : -4), y]);
+        page.ink(line(...grain), 3.6, { hex, alpha: 0.7, head: 0.3, tail: 0.3 });
       }
     },
   /** Points of light joined by thin lines. */
@@ -246,17 +256,12 @@ export const patterns = {
         );
       }
     },
-  /** A dragon's body winding up the blade. */
+  /** The scrolls of a dragon, up the whole blade. */
   dragon:
-    (top: number, hex: string, width = 13): Part =>
+    (top: number, hex: string, size = 36): Part =>
     (page) => {
-      const bends = places(top, GUARD - 8, 30);
-      const body = line(...bends.map((y, i) => [i % 2 ? width : -width, y] as Pt));
-      page.inlay(body, 11, hex, { head: 0.9, tail: 0.3 });
-      for (const [i, y] of bends.entries())
-        if (i) page.ink(line([0, y - 15], [i % 2 ? -width : width, y - 10]), 4, { hex, tail: 0.1 });
-      const [x, y] = body.p[0];
-      page.ink(line([x, y + 4], [x + 14, y - 14], [x + 2, y - 24]), 6, { hex, tail: 0.2 });
+      for (const [i, y] of places(top, GUARD - 4, size * 1.02).entries())
+        cloudHook(page, i % 2 ? 3 : -3, y, size, hex, i % 2 ? 1 : -1, size * 0.3);
     },
   /** Signs like small birds, cut one below the other and filled with gold. */
   birdScript:
@@ -430,14 +435,8 @@ export const rivets =
     for (const [x, y] of places) rivet(page, x, y, 6, metal);
   };
 
-/** A thin line of light or gold beside the back of a blade. */
+/** A groove beside the back of a blade, filled with a colour. */
 export const backLine =
-  (from: Pt, to: Pt, hex: string, width = 8): Part =>
-  (page) => {
-    const path = line(from, to);
-    page.inlay(path, width, hex);
-    for (const t of [0.25, 0.5, 0.75]) {
-      const { x, y } = along(path, t);
-      page.ink(oval(x, y, 6, 9), 4, { hex: alpha(hex, 1) });
-    }
-  };
+  (from: Pt, to: Pt, hex: string, width = 10): Part =>
+  (page) =>
+    page.inlay(line(from, to), width, hex, { head: 0.3, tail: 0.9 });

@@ -17,9 +17,9 @@ const sided = (side: -1 | 1, points: Points): Pt[] =>
 
 /** The back of a collar, seen through the neck's opening; the neck lies over it. */
 function lining(page: Painting, hex: string): void {
-  const opening = curve('194,120 204,92 266,80 328,92 340,120 304,152 268,164 230,152');
+  const opening = curve('192,122 200,82 266,58 332,82 342,122 304,152 268,164 230,152');
   page.form(opening, cloth(mix(hex, C.ink, 0.5), { line: 8, bulge: 0 }));
-  page.form(band(line('196,118 206,92 266,80 326,92 338,118'), [12, 17, 17, 17, 12]), cloth(hex, { line: 6.5 }));
+  page.form(band(line('196,120 203,82 266,60 329,82 339,120'), [12, 17, 17, 17, 12]), cloth(hex, { line: 6.5 }));
 }
 
 interface Cut {

@@ -61,7 +61,7 @@ interface ShaftLook {
 }
 
 export function shaft(page: Painting, from: number, to: number, look: ShaftLook = {}): void {
-  const { hex = C.wood, width = 20, glossy, foot, crooked = 0 } = look;
+  const { hex = C.wood, width = 23, glossy, foot, crooked = 0 } = look;
   const path = line([0, from], [crooked, from * 0.7 + to * 0.3], [-crooked * 0.7, from * 0.35 + to * 0.65], [crooked * 0.4, to]);
   const m = wood(hex, { line: 6.5, dir: 1.55, ...(glossy && { gloss: 0.7, streak: 0.1, wear: 0.2 }) });
   page.form(band(path, [width * 0.94, width, width * 0.96]), m);

@@ -142,7 +142,7 @@ export const pictures = {
           width: 58,
           metal: steel,
           midrib: false,
-          pattern: (tip) => patterns.dragon(tip, C.gold),
+          pattern: (tip) => patterns.dragon(tip - 16, C.gold),
           guard: guards.stone(whiteJade, 54),
           grip: grips.cord(C.cinnabar),
           pommel: pommels.stone(whiteJade, 30),
@@ -198,7 +198,7 @@ export const pictures = {
           midrib: false,
           pattern: (tip, outline) => (p) => {
             sheen(outline, C.azurite, 0.55, 14)(p);
-            patterns.water(tip - 50, mix(C.azurite, C.steel, 0.15))(p);
+            patterns.water(tip - 50, C.azurite)(p);
           },
           guard: guards.stone(jade(), 40),
           grip: grips.cord(C.azurite),
@@ -267,7 +267,7 @@ export const pictures = {
           outline: outlines.waisted,
           pattern: (tip, outline) => (p) => {
             sheen(outline, C.gold, 0.7, 26)(p);
-            patterns.dragon(tip + 10, C.gold, 20)(p);
+            patterns.dragon(tip, C.gold, 54)(p);
           },
           guard: (p) => {
             p.within([0, -50], [0, -54], 1.5, () => guards.wings(gold, 54)(p));
@@ -333,7 +333,7 @@ export const pictures = {
           length: 352,
           width: 48,
           metal: steel,
-          pattern: (tip) => patterns.water(tip + 30, mix(C.steel, C.ink, 0.35)),
+          pattern: (tip) => patterns.folds(tip + 20, mix(C.steel, C.ink, 0.4)),
           grip: grips.cord(C.indigo),
           guard: guards.bar(gold, 34),
           pommel: pommels.ring(gold, 27),

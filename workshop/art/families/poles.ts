@@ -46,7 +46,7 @@ export const pictures = {
       shows: '铁头短矛: short spear with a small iron head',
       paint: long((page) => {
         shaft(page, -330, 196, { crooked: 4 });
-        spearHead(page, { tip: -436, length: 92, half: 24, metal: iron, kind: 'lozenge' });
+        spearHead(page, { tip: -436, length: 107, half: 30, metal: iron, kind: 'lozenge' });
         lashings(page, [-300, -286], 30, C.hemp);
       }),
     },
@@ -55,7 +55,7 @@ export const pictures = {
       paint: long((page) => {
         shaft(page, -376, 206, { hex: mix(C.wood, C.ochre, 0.35), foot: bronze });
         for (const y of [-250, -150, 80, 140]) bindings(page, [y], 26, C.rust, 10);
-        spearHead(page, { tip: -510, length: 124, half: 32, metal: bronze });
+        spearHead(page, { tip: -510, length: 144, half: 40, metal: bronze });
         bindings(page, [-330, -314], 30, C.cinnabar);
       }),
     },
@@ -64,7 +64,7 @@ export const pictures = {
       paint: long((page) => {
         shaft(page, -366, 206, { hex: dark, foot: iron });
         tassel(page, 0, -330, 84, 34, C.cinnabar);
-        spearHead(page, { tip: -508, length: 138, half: 44, metal: iron });
+        spearHead(page, { tip: -508, length: 160, half: 55, metal: iron });
       }),
     },
     w_spear_5: {
@@ -79,7 +79,7 @@ export const pictures = {
             relief: [ridge(9, 8, '-40,-352 -50,-318 -40,-286'), ridge(-8, 7, '-72,-350 -80,-316 -72,-288')],
           }),
         );
-        spearHead(page, { tip: -522, length: 112, half: 24, metal: steel, kind: 'needle' });
+        spearHead(page, { tip: -522, length: 130, half: 30, metal: steel, kind: 'needle' });
         page.form(band(line('-40,-392 0,-384 40,-392'), [12, 18, 12]), bronze.body({ line: 6 }));
         bindings(page, [-350, -318, -286], 28, C.cinnabar);
       }),
@@ -269,7 +269,7 @@ export const pictures = {
       shows: 'any hafted weapon without a picture of its own',
       paint: long((page) => {
         shaft(page, -370, 206);
-        spearHead(page, { tip: -490, length: 110, half: 28, metal: iron });
+        spearHead(page, { tip: -490, length: 128, half: 35, metal: iron });
         bindings(page, [-324, -308], 30, C.cinnabar);
       }),
       sprite: {

@@ -265,8 +265,7 @@ export const pictures = {
             page.inlay(line([side * 24, -38], [side * 56, -32], [side * 74, 10]), 9, C.ochre);
           }
           page.form(curve('0,-158! 24,-134 20,-98 26,-40 18,60 30,144! 0,168! -30,144! -18,60 -26,-40 -20,-98 -24,-134'), red);
-          for (const x of [-10, 10]) page.form(oval(x, -128, 5.5, 6.5), cloth(C.ochre, { line: 4 }));
-          page.form(curve('-8,-116! 8,-116! 0,-90!'), cloth(C.ochre, { line: 5 }));
+          boss(page, 30, bronze, -112);
         });
         rim(page, shapes.kite, 20, bronze.body());
       }),
