@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { player, windows } from './player';
+
+test.each(Object.entries(windows))(
+  '%s: the game master calls up a battle, wins it and takes the loot home',
+  async (_, window) => {
+    const page = await player(window);
+    await page.keyboard.type('ktrw');
+    const panel = page.getByTestId('gm-panel');
+    const press = (name: string) => {
+      const button = page.getByRole('button', { name, exact: true });
+      return 'hasTouch' in window ? button.tap() : button.click();
+    };
+
+    await press('发起自定义战斗');
+    await page.getByText('当前没有可出战成员').waitFor();
+    await press('整备队伍');
+    await panel.getByRole('switch', { name: '自动胜利' }).click();
+    // a legendary camp always gives up a treasure
+  await press('进入传奇营地');
+
+    await page.getByText('战 斗 胜 利').waitFor();
+    await press('继续');
+    const room = page.getByText('背包容量');
+    const before = await room.innerText();
+    await press('全部丢弃');
+    expect(await room.innerText()).not.toBe(before);
+    await press('全部拾取');
+    expect(await room.innerText()).toBe(before);
+    await press('完 成');
+    await page.getByTestId('main-menu-new-game').waitFor();
+  },
+);
