@@ -6,7 +6,7 @@ import { getWeaponClass } from '../data/items/labels';
 import { clamp } from '../data/numbers';
 import type { RandomSource } from '../data/random';
 import { generateMercenary } from '../people/generation';
-import { confirmLevelUp, maxLevel, raiseLevel } from '../people/levels';
+import { confirmLevelUp, maxLevel, rollLevelUpGains } from '../people/levels';
 import { learnPerk } from '../people/perkLearning';
 import type { Mercenary, RollKey } from '../people/types';
 import { weaponMasteryPerkIds } from '../combat/rules/weaponMastery';
@@ -52,17 +52,26 @@ export function raiseBand(day: number, rng: RandomSource, size = bandSize(day)):
   return { members, aiTypes: new Map(members.map(({ id }, place) => [id, roles[place]!.aiType])) };
 }
 
-const bandSize = (day: number): number => clamp(4 + Math.floor(day / 6), 4, order.length);
+const bandSize = (day: number): number => clamp(4 + Math.floor(day / 12), 4, order.length);
 
 function raiseMember({ aiType, growth, perks }: Role, place: number, day: number, rng: RandomSource): Mercenary {
   const { valueLimit, equipmentTier } = getEncounterTier(day);
   const { bag, ...gear } = generateEnemyEquipment(aiType, valueLimit, equipmentTier, {
-    context: createGenerationContext({ rng }),
+    context: createGenerationContext({ rng, now: () => 0 }),
     equipmentBudgetRule: getEquipmentBudgetRule(day),
   });
   const recruit = generateMercenary(`member-${place}`, { rng, formationIndex: place });
   const level = clamp(1 + Math.floor(day / 9), 1, maxLevel);
-  let member: Mercenary = raiseLevel({ ...recruit, equipment: inHands(gear), bag }, level - 1);
+  const pendingLevelUpRolls = Array.from({ length: level - 1 }, () => rollLevelUpGains(recruit.stars, rng));
+  let member: Mercenary = {
+    ...recruit,
+    equipment: inHands(gear),
+    bag,
+    level,
+    perkPoints: level - 1,
+    pendingLevelUps: level - 1,
+    pendingLevelUpRolls,
+  };
   while (member.pendingLevelUps > 0) member = confirmLevelUp(member, growth);
   const weaponClass = getWeaponClass(gear.mainHand);
   const lessons = [...perks, ...(weaponClass ? [weaponMasteryPerkIds[weaponClass]] : [])];

@@ -60,6 +60,7 @@ export function setUpBattle(wishes: BattleWishes): CombatState {
     entity,
     {
       rng,
+      now: () => 0,
       forcedVariantId: variant,
       combatEnvironmentOverride: buildStandaloneEnvironment(land),
       playerAiOverrides: band.aiTypes,

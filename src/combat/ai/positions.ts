@@ -192,10 +192,10 @@ export function findApproachPosition(
   );
 }
 
-/** In the open, when the walk to the target is longer than it looks: the hex that shortens it most. */
+/** When the walk to the target is longer than it looks, round a marsh or up the stairs of a wall: the hex that shortens it most. */
 function findDetour(candidates: readonly Candidate[], targetHex: Hex, context: AiContext): Hex | null {
   const { unit, state, inZoC } = context;
-  if (state.siege || !state.terrainGrid || inZoC || isInEmergency(context)) return null;
+  if (!state.terrainGrid || inZoC || isInEmergency(context)) return null;
   const stepsFrom = approachFields(context)(targetHex);
   const steps = stepsFrom(unit.combatPos);
   if (steps === Infinity || steps <= Math.max(0, hexDistance(unit.combatPos, targetHex) - 1)) return null;

@@ -44,9 +44,9 @@ function priceSteps(unit: CombatUnit, state: CombatState): (code: number) => Pat
   };
 }
 
-/** Allies keep off the ram's way; the men on the wall stay on it. */
+/** Besiegers keep off the ram's way; the men on the wall stay on it. */
 function canHalt(unit: CombatUnit, state: CombatState): (hex: Hex) => boolean {
-  if (unit.combatRole === 'SIEGE_ALLY') {
+  if (state.siege && unit.team === 'PLAYER') {
     const lane = getSiegeRamLane(state);
     return (hex) => !lane.has(hexKey(hex));
   }

@@ -16,7 +16,7 @@ import {
   isRangedAttack,
   reachWeaponAdjacentPenalty,
 } from '../rules/hitChance';
-import { analyzeLineOfFire, getSightBlockers } from '../rules/lineOfFire';
+import { analyzeLineOfFire, findObstructionCandidates, getSightBlockers } from '../rules/lineOfFire';
 import { getMoraleIndex } from '../rules/morale';
 import { getNetDefenseFactor } from '../rules/nets';
 import { pullDestination } from '../rules/pulls';
@@ -142,6 +142,12 @@ export function isTargetPursuable(target: CombatUnit, { unit, state, allAbilitie
 
 // Attacks from where the unit stands
 
+/** Something catches three shots of four that pass close by it; nobody wants that to be a friend's back. */
+const endangersFriend = (shooter: CombatUnit, target: CombatUnit, { units, terrainGrid }: CombatState): boolean =>
+  findObstructionCandidates(shooter, target, units, terrainGrid).some(
+    (candidate) => candidate.kind === 'UNIT' && candidate.unit.team === shooter.team,
+  );
+
 /** These drag or throw their victim, and need a place to put it. */
 const pullAbilities = new Set(['HOOK_PULL', 'XIANGYU_CAPTURE']);
 
@@ -151,6 +157,7 @@ function hasLanding(attacker: CombatUnit, target: CombatUnit, ability: Ability, 
   return pullDestination(ability.id, attacker.combatPos, target, state.units, canLand, throwsBosses) !== null;
 }
 
+/** What can be done and is worth doing: nobody wastes arrows on a gate. */
 export function canAiUseAttack(attacker: CombatUnit, target: CombatUnit, ability: Ability, state: CombatState): boolean {
   const distance = unitFootprintDistance(attacker, target);
   const [nearest, farthest] = abilityRange(attacker, ability);
@@ -159,10 +166,12 @@ export function canAiUseAttack(attacker: CombatUnit, target: CombatUnit, ability
   const [from, to] = [attacker.combatPos, target.combatPos];
   return (
     canTargetWithAbility(attacker, target, ability) &&
+    !(isRanged && target.combatRole === 'SIEGE_GATE') &&
     canAffordAbility(attacker, ability) &&
     !isRangedEngagementBlocked(attacker, ability, state) &&
     canReachAcrossHeight(state, from, to, isRanged) &&
     !(isRanged && distance > 1 && getSightBlockers(from, to, state.terrainGrid).length > 0) &&
+    !(isRanged && endangersFriend(attacker, target, state)) &&
     (!pullAbilities.has(ability.id) || hasLanding(attacker, target, ability, state))
   );
 }

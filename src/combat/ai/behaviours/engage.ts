@@ -8,6 +8,8 @@ import { getAttackOptions, isArcher, isTargetPursuable, scoreTarget } from '../t
 import { type Behaviour, judge } from './behaviour';
 import { canShootFrom, findRangedScreenPosition, findShootingPosition } from './shootingPlaces';
 
+const longestArm = 2;
+
 /** The most that an archer walks for a place without a shot. */
 const farthestWithoutShot = Math.max(0, combatConstants.rangedEngageMaxMoveCostWithoutShot);
 const openingRounds = Math.max(0, combatConstants.rangedEngageOpeningHoldRounds);
@@ -21,12 +23,15 @@ interface Advance {
 export const engage: Behaviour = (context) => {
   const { unit, inZoC, hpPercent, adjacentEnemies } = context;
   const range = getPreferredRange(unit);
-  const hasSomebodyToStrike = range === 1 && getAttackOptions(context).some(({ target }) => adjacentEnemies.includes(target));
-  if (unit.currentAP < 2 || hasSomebodyToStrike) return null;
+  // A step away from somebody within reach gains nothing and costs a blow in the back.
+  const isFighting = range <= longestArm && adjacentEnemies.length > 0;
+  if (unit.currentAP < 2 || isFighting) return null;
 
   const targets = rankTargets(context);
   const first = targets[0];
-  if (!first || (range > 1 && hexDistance(unit.combatPos, first.combatPos) <= range)) return null;
+  // Near enough is no use where everybody is hidden, or covered by friends.
+  const isInPlace = range > 1 && first && hexDistance(unit.combatPos, first.combatPos) <= range;
+  if (!first || (isInPlace && getAttackOptions(context).length > 0)) return null;
   const advance =
     isArcher(unit) && range > 1 ? findArchersPlace(first, range, context) : findFightersPlace(targets, range, context);
   if (!advance) return null;

@@ -1,4 +1,4 @@
-import { distanceToBattlefieldEdge, hexDistance } from '../../rules/hex';
+import { canReachAcrossHeight, distanceToBattlefieldEdge, hexDistance } from '../../rules/hex';
 import type { Hex } from '../../types';
 import { findBest } from '../best';
 import type { AiContext } from '../context';
@@ -9,10 +9,11 @@ const arm = 2;
 
 /** Gets out of arm's reach, but not out of a fight it is already held in, unless for dear life. */
 export const kite: Behaviour = (context) => {
-  const { unit, enemies, inZoC, hpPercent, moraleIndex } = context;
+  const { unit, state, enemies, inZoC, hpPercent, moraleIndex } = context;
+  // Nobody on a wall runs from those who shake their fists below it.
   const threats = enemies
-    .filter(({ combatPos }) => hexDistance(combatPos, unit.combatPos) <= arm)
-    .map((enemy) => enemy.combatPos);
+    .map(({ combatPos }) => combatPos)
+    .filter((hex) => hexDistance(hex, unit.combatPos) <= arm && canReachAcrossHeight(state, hex, unit.combatPos));
   if (threats.length === 0 || unit.currentAP < 2) return null;
   const targetPos = findKitePosition(threats, context);
   if (!targetPos) return null;
