@@ -1,8 +1,8 @@
 import { C, band, cloth, curve, leather, lerp, line, oval, placed, poly, rect } from '../kit';
 import type { Mat, Painting, Pt, Shape } from '../kit';
-import { metals, type Metal } from './metals';
+import { type Metal } from './metals';
 import { cloudHook } from './ornaments';
-import { collar, rivet, spindle, upright, wrap } from './parts';
+import { collar, spindle, upright, wrap } from './parts';
 
 type Part = (page: Painting) => unknown;
 const ALONG = Math.PI / 2;
@@ -427,12 +427,6 @@ export const backRings =
   (page) => {
     for (const [x, y] of places)
       page.inlay(oval(x, y, 13, 14), 9, metal.shine).form(oval(x - 11, y, 4), leather(C.ink, { line: 0 }));
-  };
-
-export const rivets =
-  (places: Pt[], metal: Metal = metals.bronze): Part =>
-  (page) => {
-    for (const [x, y] of places) rivet(page, x, y, 6, metal);
   };
 
 /** A groove beside the back of a blade, filled with a colour. */

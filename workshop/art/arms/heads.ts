@@ -78,7 +78,7 @@ export function axeHead(page: Painting, head: AxeHead): void {
     );
     page.contour(outline, 8);
   };
-  if (back === 'blade') cheek(-1, { ...head, reach: reach * 0.54, up: head.up * 0.6, down: head.down * 0.6 });
+  if (back === 'blade') cheek(-1, { ...head, reach: reach * 0.42, up: head.up * 0.56, down: head.down * 0.56 });
   if (back === 'poll')
     page.form(
       curve([

@@ -1,4 +1,4 @@
-import { C, along, band, cloth, curve, hairRamp, leather, lerp, line, mix, oval, readPoints, ridge } from '../kit';
+import { C, along, band, cloth, curve, hairRamp, leather, lerp, line, mix, oval, readPoints } from '../kit';
 import type { Mat, Painting, Pt, Relief, Shape } from '../kit';
 import type { Metal } from './metals';
 
@@ -193,5 +193,3 @@ export function coils(page: Painting, turns: number, top: number, m: (i: number)
     page.form(band(path, [height * 0.8, height, height, height, height * 0.8], false), m(i));
   }
 }
-
-export const dent = (...points: Pt[]): Relief => ridge(-10, 7, ...points);

@@ -1,6 +1,7 @@
 import { C, along, band, clamp, cloth, curve, leather, line, oval, ramp, wood } from '../kit';
 import type { Mat, Painting, Pt, Shape } from '../kit';
-import { held, type Fit } from '../pawn';
+import { fits, held as onCanvas, type Fit } from '../pawn';
+import type { Paint } from '../pictures';
 import { metals, type Metal } from './metals';
 
 // A weapon stands on the line x = 0 with its tip up; the middle of the fist is (0, 0) and covers y -38 to 38.
@@ -8,8 +9,14 @@ import { metals, type Metal } from './metals';
 
 export const UNIT = 0.33;
 
-/** Paint from here on what the weapon hand holds. */
-export const inHand = (page: Painting, fit: Fit, lean = -0.1): Painting => held(page, fit, 'weaponHand', [0, 0], UNIT).turn(lean);
+/** A picture of what the weapon hand holds, leaning a little outwards. */
+export const held =
+  (fit: Fit, paint: Paint, lean = -0.1): Paint =>
+  (page) =>
+    paint(onCanvas(page, fit, 'weaponHand', [0, 0], UNIT).turn(lean));
+export const oneHanded = (paint: Paint): Paint => held(fits.oneHanded, paint);
+export const long = (paint: Paint, lean = -0.07): Paint => held(fits.long, paint, lean);
+export const small = (paint: Paint, lean = -0.16): Paint => held(fits.small, paint, lean);
 
 /** A form with two like sides, told by its half widths from top to bottom: [half width, y, corner?]. */
 export function spindle(profile: Pt[]): Shape {

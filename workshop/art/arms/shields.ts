@@ -1,19 +1,4 @@
-import {
-  C,
-  along,
-  band,
-  curve,
-  leather,
-  line,
-  mix,
-  oval,
-  placed,
-  wood,
-  type Mat,
-  type Painting,
-  type Pt,
-  type Shape,
-} from '../kit';
+import { C, along, band, curve, line, mix, oval, placed, wood, type Mat, type Painting, type Pt, type Shape } from '../kit';
 import { fits, held } from '../pawn';
 import { metals, type Metal } from './metals';
 import { UNIT, rivet } from './parts';
@@ -125,7 +110,3 @@ export function scrap(page: Painting, points: Pt[], m: Mat): void {
   const middle = points.reduce(([sx, sy], [x, y]) => [sx + x / points.length, sy + y / points.length], [0, 0]);
   for (const [x, y] of points) rivet(page, x + (middle[0] - x) * 0.2, y + (middle[1] - y) * 0.2, 6, metals.iron);
 }
-
-export const handle = (page: Painting, y = 0): void => {
-  page.form(band(line([-44, y - 4], [0, y + 8], [44, y - 4]), 24), leather(C.leather, { line: 7 }));
-};

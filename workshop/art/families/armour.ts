@@ -341,11 +341,11 @@ export const pictures = {
     a_lamellar_h: {
       shows: '青铜扎甲: bronze plates laced with red',
       paint: coat((page) => {
-        gown(page, { hex: C.malachite, hem: 498, flare: 150 });
+        gown(page, { hex: C.malachite, hem: 504, flare: 152, trim: C.cinnabar });
         platedTrunk(page, { hem: 470, flare: 150, thick: 8 }, plates.bronze(8, 10));
         girdle(page, leather(C.leather, { line: 7 }));
         buckle(page, bronze);
-        platedShoulders(page, plates.bronze(5, 5), { to: 306, out: 8 });
+        platedShoulders(page, plates.bronze(5, 5), { to: 306, out: 8, trim: C.cinnabar });
         scarf(page, C.cinnabar);
       }),
     },
@@ -422,13 +422,13 @@ export const pictures = {
       }),
     },
     a_iron_lamellar: {
-      shows: '铁片扎甲: iron plates laced with ochre',
+      shows: '铁片扎甲: iron plates laced with red, bronze rims',
       paint: coat((page) => {
-        gown(page, { hex: C.rust, hem: 500, flare: 152 });
-        platedTrunk(page, { hem: 474, flare: 152, thick: 8 }, plates.iron(8, 10));
+        gown(page, { hex: C.rust, hem: 504, flare: 154, trim: C.ochre });
+        platedTrunk(page, { hem: 474, flare: 152, thick: 8 }, plates.iron(8, 10, C.cinnabar));
         girdle(page, leather(C.leather, { line: 7 }));
         buckle(page, bronze);
-        platedShoulders(page, plates.iron(5, 5), { to: 312, out: 10 });
+        platedShoulders(page, plates.iron(5, 5, C.cinnabar), { to: 312, out: 10, trim: bronze });
         scarf(page, C.indigo);
       }),
     },

@@ -15,7 +15,7 @@ import {
   sword,
 } from '../arms/blades';
 import { jade, lacquered, metals, polished } from '../arms/metals';
-import { bindings, collar, gem, inHand, pendant, shaft, tassel } from '../arms/parts';
+import { bindings, collar, gem, held, long, oneHanded, pendant, shaft, small, tassel } from '../arms/parts';
 import { family, type Paint } from '../pictures';
 import { weaponOf } from '../standIns';
 
@@ -34,14 +34,6 @@ const kind = (fit: Fit, length: number, width: number) => ({
 const folder = 'assets/combat-pawns/three-kingdoms-v1/weapons';
 
 const { bronze, oldBronze, iron, rustyIron, steel, black, gold, bone } = metals;
-const held =
-  (fit: Fit, paint: Paint, lean?: number): Paint =>
-  (page) =>
-    paint(inHand(page, fit, lean));
-const oneHanded = (paint: Paint) => held(fits.oneHanded, paint);
-const long = (paint: Paint) => held(fits.long, paint, -0.07);
-const small = (paint: Paint) => held(fits.small, paint, -0.16);
-
 const whiteJade = polished(mix(C.bone, C.malachite, 0.14));
 const plainSword: Paint = (page) =>
   sword(page, {

@@ -15,9 +15,9 @@ import {
 } from '../arms/heads';
 import { jade, metals } from '../arms/metals';
 import { beastMask, cloudHook } from '../arms/ornaments';
-import { bindings, collar, gem, inHand, pendant, shaft, tassel, wrap } from '../arms/parts';
+import { bindings, collar, gem, long, oneHanded, pendant, shaft, tassel, wrap } from '../arms/parts';
 import { fits, type Fit } from '../pawn';
-import { family, type Paint } from '../pictures';
+import { family } from '../pictures';
 import { weaponOf } from '../standIns';
 
 const axe: Points = '0,6 -40,0 -46,40 0,32';
@@ -33,15 +33,6 @@ const kind = (hex: string, fit: Fit, head: Points) => ({
 const folder = 'assets/combat-pawns/three-kingdoms-v1/weapons';
 
 const { bronze, oldBronze, iron, rustyIron, steel, black, gold } = metals;
-const oneHanded =
-  (paint: Paint): Paint =>
-  (page) =>
-    paint(inHand(page, fits.oneHanded, -0.12));
-const long =
-  (paint: Paint, lean = -0.08): Paint =>
-  (page) =>
-    paint(inHand(page, fits.long, lean));
-
 const red = mix(C.wood, C.cinnabar, 0.4);
 const dark = mix(C.wood, C.soot, 0.5);
 

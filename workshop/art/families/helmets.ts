@@ -349,26 +349,28 @@ export const pictures = {
       shows: '天目战胄: an eye of crystal on the brow',
       paint: open((page) => {
         const star = mix(C.azurite, C.bone, 0.3);
+        horsetail(page, -112, C.azurite, 0.8);
         for (const side of [-1, 1])
-          for (const [k, height] of [96, 150, 190].entries()) {
-            const x = (offset: number) => 252 + side * (offset - k * 16);
+          for (const [k, height] of [36, 84, 124].entries()) {
+            const x = (offset: number) => 252 + side * (offset - k * 10);
             const blade: Pt[] = [
-              [x(150), 96, 1],
-              [x(212), 40 - height * 0.3],
-              [x(220), 56 - height, 1],
-              [x(176), 40 - height * 0.56],
-              [x(128), 30, 1],
+              [x(140), 168, 1],
+              [x(196), 146 - height * 0.3],
+              [x(222), 116 - height, 1],
+              [x(186), 100 - height * 0.5],
+              [x(146), 104, 1],
             ];
-            page.form(curve(blade), black.body({ line: 8, tone: 0.14 - k * 0.05 }));
-            page.inlay(line([x(158), 60], [x(196), 34 - height * 0.3], [x(212), 76 - height]), 8, star);
+            page.form(curve(blade), steel.body({ line: 8, tone: 0.04 - k * 0.08 }));
+            page.inlay(line([x(156), 142], [x(192), 122 - height * 0.36], [x(212), 128 - height]), 8, star);
           }
         platedFlaps(page, black.body({ line: 5.5, bulge: 0.9, tone: 0.08 }), star, 4, star);
         page.form(
           bowlShape({ pointed: 0.8, wide: 8, top: -82 }),
-          black.body({ line: 11, round: 70, tone: 0.06, relief: ribs([-0.74, 0.78], 16, -82, 8) }),
+          black.body({ line: 11, round: 70, tone: -0.05, relief: ribs([-0.74, 0.78], 16, -82, 8) }),
         );
         for (const ray of ['262,10 258,-30 254,-72', '206,50 160,36 116,60', '318,48 362,34 402,54'])
           page.inlay(line(ray), 15, star, { head: 1, tail: 0.1 });
+        knob(page, -80, steel, 50);
         browBand(page, steel.body({ line: 8.5 }), 34, 8);
         const eye = curve('184,70! 222,30 262,18 304,30 340,68! 302,102 262,112 222,104');
         page.form(eye, steel.body({ line: 9 }));

@@ -3,9 +3,9 @@ import { backLine, patterns, sabreBlade, sheen } from '../arms/blades';
 import { beak, crescent, ironBound, lashings, spearHead } from '../arms/heads';
 import { metals } from '../arms/metals';
 import { beastMask } from '../arms/ornaments';
-import { bindings, collar, gem, inHand, shaft, tassel } from '../arms/parts';
+import { bindings, collar, gem, long, shaft, tassel } from '../arms/parts';
 import { fits } from '../pawn';
-import { family, type Paint } from '../pictures';
+import { family } from '../pictures';
 import { weaponOf } from '../standIns';
 
 const spear: Points = '0,0 9,22 0,36 -9,22';
@@ -19,11 +19,6 @@ const kind = (head: Points) => ({
 const folder = 'assets/combat-pawns/three-kingdoms-v1/weapons';
 
 const { bronze, oldBronze, darkBronze, iron, steel, black, gold } = metals;
-const long =
-  (paint: Paint, lean = -0.07): Paint =>
-  (page) =>
-    paint(inHand(page, fits.long, lean));
-
 const red = mix(C.wood, C.cinnabar, 0.45);
 const dark = mix(C.wood, C.soot, 0.5);
 

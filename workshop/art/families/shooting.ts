@@ -3,7 +3,7 @@ import { bow, crossbow, inBowHand } from '../arms/bows';
 import { axeHead, lashings, spearHead } from '../arms/heads';
 import { jade, lacquered, metals, polished } from '../arms/metals';
 import { cloudHook } from '../arms/ornaments';
-import { bindings, collar, gem, inHand, pendant, shaft, tassel } from '../arms/parts';
+import { bindings, collar, gem, oneHanded, pendant, shaft, small, tassel } from '../arms/parts';
 import { fits, held, type Fit } from '../pawn';
 import { family, type Paint } from '../pictures';
 import { weaponOf } from '../standIns';
@@ -34,11 +34,6 @@ const levelled =
   (paint: Paint): Paint =>
   (page) =>
     paint(inBowHand(page, fits.bow, -0.1));
-const oneHanded =
-  (paint: Paint): Paint =>
-  (page) =>
-    paint(inHand(page, fits.oneHanded));
-
 /** Three in one hand: whoever throws has more than one. */
 const sheaf = (page: Painting, one: () => void) => {
   for (const [turn, x] of [
@@ -46,10 +41,10 @@ const sheaf = (page: Painting, one: () => void) => {
     [-0.14, -8],
     [0, 0],
   ]) {
-    page.g.save();
-    page.measure([0, 0], [x, turn ? 26 : 0], 1).turn(turn);
-    one();
-    page.g.restore();
+    page.within([0, 0], [x, turn ? 26 : 0], 1, () => {
+      page.turn(turn);
+      one();
+    });
   }
 };
 const javelin = (page: Painting, hex: string, head: () => void, fletched?: string) => {
@@ -272,8 +267,7 @@ export const pictures = {
   ...family(folder, thrown(fits.small), {
     w_throw_1: {
       shows: '飞蝗石: river stones in a pouch',
-      paint: (page) => {
-        inHand(page, fits.small, 0);
+      paint: small((page) => {
         const cord = line('-66,66 -44,10 -10,-44 16,-46 44,4 60,66');
         page.inlay(cord, 14, C.hemp, { head: 1, tail: 1 });
         for (const [x, y, r, hex] of [
@@ -286,7 +280,7 @@ export const pictures = {
         const folds = [ridge(-10, 8, '-44,80 -34,108 -44,138'), ridge(-10, 8, '28,80 24,108 34,138')];
         page.form(pouch, leather(C.leather, { line: 9, relief: folds }));
         page.inlay(line('-74,74 -38,90 0,95 38,90 66,72'), 9, C.hemp);
-      },
+      }, 0),
     },
   }),
   ...family(folder, thrown(fits.oneHanded), {
@@ -334,13 +328,13 @@ export const pictures = {
       shows: '短柄飞斧: two throwing axes',
       paint: oneHanded((page) => {
         for (const side of [-1, 1]) {
-          page.g.save();
-          page.turn(-0.3 * side);
-          page.g.scale(side, 1);
-          shaft(page, -206, 92, { width: 18, hex: mix(C.wood, C.soot, 0.3) });
-          axeHead(page, { y: -160, metal: forged, reach: 92, up: 44, down: 78, neck: 23, back: 'none', socket: 34 });
-          bindings(page, [64, 78], 27, C.cinnabar);
-          page.g.restore();
+          page.within([0, 0], [0, 0], 1, () => {
+            page.turn(-0.3 * side);
+            page.g.scale(side, 1);
+            shaft(page, -206, 92, { width: 18, hex: mix(C.wood, C.soot, 0.3) });
+            axeHead(page, { y: -160, metal: forged, reach: 92, up: 44, down: 78, neck: 23, back: 'none', socket: 34 });
+            bindings(page, [64, 78], 27, C.cinnabar);
+          });
         }
       }),
     },
