@@ -48,7 +48,7 @@ export class BattleView {
   readonly camera: BattleCamera;
   readonly frames = new FrameLoops();
   readonly pictures: Pictures;
-  readonly elements: BoardElements = { board: null, dock: null, units: new Map() };
+  readonly elements: BoardElements = { board: null, size: { width: 0, height: 0 }, dock: null, units: new Map() };
   /** Keys of cells whose object the unit layer shows above the pawns, because it hides one. */
   readonly liftedObjects = new Set<string>();
   /** Rings over those who fell a moment ago; the board canvas drops them when they have faded. */
@@ -111,6 +111,8 @@ export class BattleView {
 export interface BoardElements {
   /** The area that holds the canvases, the units and the texts; its middle is what the camera looks at. */
   board: HTMLElement | null;
+  /** Of the board area, in pixels of the page: asking the element itself in every frame would lay out the page each time. */
+  size: { readonly width: number; readonly height: number };
   /** On a phone held tall, the panels that cover the lower part of the board; elsewhere it has no size. */
   dock: HTMLElement | null;
   readonly units: Map<string, HTMLElement>;

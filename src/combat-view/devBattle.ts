@@ -26,6 +26,7 @@ export function startDevBattle(): void {
     now: () => 0,
     terrainSeedOverride: seed,
     mapSize: 64,
+    openingMode: asked.get('opening') ?? undefined,
     terrainTypeOverride: asked.get('terrain') ?? undefined,
     ...(asked.has('camp') && { encounterKindOverride: 'CAMP', campEntityTypeOverride: asked.get('camp')! }),
     ...(asked.has('siege') && { siegeQuest: { id: 'dev-siege', type: 'SIEGE', siegeTier: number('siege', 1) } }),

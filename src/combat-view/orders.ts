@@ -27,17 +27,21 @@ export const selectAbility = ({ ui }: BattleView, selectedAbility: Ability | nul
  * that is how the bar uses a self ability, which a tap on the board never sets off.
  */
 export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
-  const { selectedAbility, hoveredHex, capture } = ui.getState();
+  const { selectedAbility, hoveredHex, capture, layout } = ui.getState();
   const ability = given ?? selectedAbility;
   const hex = given ? undefined : (hoveredHex ?? undefined);
   if (!ability || (!given && !hex)) return;
   const turn = store.turn.number;
   const answer = store.run(useAbility({ ability, hex, heldTargetId: capture?.targetId }));
+  if (layout.isMobile) ui.setState(liftedFinger);
   // the blow may have ended the turn, and with it whatever was in hand
   if (store.turn.number !== turn) return;
   if (answer.staysSelected) ui.setState({ capture: answer.hold ?? null, attackTargetId: null });
   else ui.setState(emptyHands);
 }
+
+/** With its order carried out, a finger points at nothing any more, and no card about the hex covers the fight. */
+const liftedFinger = { hoveredHex: null, lastTappedHex: null };
 
 /** Sends the active unit to the hex that the player points at. With fingers the first order only shows the way. */
 export function moveActiveUnit(view: BattleView): void {
@@ -51,6 +55,7 @@ export function moveActiveUnit(view: BattleView): void {
   }
   ui.setState({ pendingMoveHex: null });
   store.run(moveTo(hoveredHex));
+  if (layout.isMobile) ui.setState(liftedFinger);
 }
 
 /** Whether the order would be carried out; if not, it is given all the same, so that the log says why. */

@@ -84,6 +84,11 @@ class BoardPainter {
       this.#fittedCells = frame.land.terrainCells;
       ground.fit(frame.land.terrainCells);
     }
+    if (!frame.ui.sceneReady) {
+      ground.compose();
+      // behind the loading screen: the board is painted once, when its ground is whole
+      if (ground.isPending || ground.isDeferring) return ground.isDeferring;
+    }
 
     const isGroundMoving = this.#drawLand(board, frame, size);
     const areRemainsMoving = this.#remainsMoved;
@@ -101,7 +106,7 @@ class BoardPainter {
 
   /** All canvases cover the board area, in pixels of the screen up to twice as fine as the page's. */
   #fit(): BoardSize {
-    const { width, height } = this.#canvases.board.getBoundingClientRect();
+    const { width, height } = this.#view.elements.size;
     const ratio = Math.min(devicePixelRatio || 1, 2);
     for (const canvas of Object.values(this.#canvases) as HTMLCanvasElement[]) {
       const [wide, high] = [Math.max(1, Math.round(width * ratio)), Math.max(1, Math.round(height * ratio))];

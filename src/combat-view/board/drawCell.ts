@@ -9,6 +9,7 @@ import { drawCliffEdgeStrip } from './cliffFaces';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, heightStep, hexRadius, hexYScale, traceHex } from './hexGeometry';
 import { drawCellSideFaces, drawWallMasonry } from './raisedFaces';
+import { drawWallShadow } from './siegeWalls';
 import { drawTerrainSprite, groundVisualIdsByLogicType, pickGroundVariantSprite } from './sprites';
 
 /** The ground of one cell with all that lies flat on it. It looks the same until something new is seen or loaded. */
@@ -25,6 +26,7 @@ export function drawCellBase(context: BoardContext, cell: TerrainRenderCell, fra
     strokeHex(context, cell, R - 6, 'rgba(180,220,210,0.18)', 1.5);
   }
   drawGround(context, cell, frame);
+  drawWallShadow(context, cell, frame);
   drawSurfaceMarker(context, cell, frame);
   drawFlatThings(context, cell, frame);
   if (frame.visible.has(cell.key) && settingsStore.getState().combatGridVisible) {
@@ -53,6 +55,9 @@ export function strokeHex(context: BoardContext, { x, topY }: Top, radius: numbe
   context.stroke();
 }
 
+/** Neighbouring grounds overlap a little. */
+const groundRadius = R + 0.5;
+
 /** Whatever is drawn meanwhile stays on the top of the cell. */
 function onTop(context: BoardContext, { x, topY }: Top, radius: number, draw: () => void): void {
   context.save();
@@ -68,7 +73,7 @@ function drawGround(context: BoardContext, cell: TerrainRenderCell, frame: Board
   const { x, topY, q, r, groundType, groundTerrain } = cell;
   const { view, art } = frame;
   let isDrawn = false;
-  onTop(context, cell, R + 0.5, () => (isDrawn = view.ground.draw(context, cell)));
+  onTop(context, cell, groundRadius, () => (isDrawn = view.ground.draw(context, cell)));
   if (isDrawn) return;
 
   const variant = pickGroundVariantSprite(groundVisualIdsByLogicType.get(groundType) ?? [], q, r, art.seed) ?? groundType;
@@ -114,7 +119,8 @@ function drawFlatThings(context: BoardContext, cell: TerrainRenderCell, frame: B
   const strips = cliffStrips(land).get(cell.key);
   const decorations = art.decorations(land).get(cell.key);
   if (!strips && !decorations) return;
-  onTop(context, cell, R, () => {
+  // as far as the ground reaches, or a light line would part what lies on two hexes
+  onTop(context, cell, groundRadius, () => {
     for (const strip of strips ?? []) {
       if (explored.has(strip.neighborKey)) drawCliffEdgeStrip(context, strip.config, strip, frame.zoom);
     }

@@ -37,6 +37,9 @@ function drawPlainFace(context: BoardContext, face: CliffFaceQuad, { groundType,
   context.lineTo(bx, by + drop);
   context.lineTo(ax, ay + drop);
   context.closePath();
+  // the land before it isn't painted yet: without a ground of its own the face would be black
+  context.fillStyle = shade(dark, 0.7);
+  context.fill();
   context.fillStyle = isWall
     ? fade(context, Math.min(ay, by), Math.max(ay, by) + drop, shade(dark, 0.82, fillAlpha), shade(dark, 0.42, fillAlpha))
     : shade(dark, 0.42, fillAlpha);

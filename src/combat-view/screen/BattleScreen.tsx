@@ -18,7 +18,7 @@ import { RoundMarquee } from './RoundMarquee';
 import { SelectedSkillCard } from './SelectedSkillCard';
 import { showBattle } from './showBattle';
 import { TerrainSeedPanel } from './TerrainSeedPanel';
-import { TopBar } from './TopBar';
+import { HintSlot, TopBar } from './TopBar';
 import { ViewControls } from './ViewControls';
 
 interface Props {
@@ -50,6 +50,7 @@ function Battlefield({ view }: Props) {
         {layout.isMobile ? <HitPreview /> : <HexTooltip />}
         <RoundMarquee />
         <div ref={dock} className="place-dock">
+          <HintSlot />
           <TouchGuard name="stats-panel" className="place-stats">
             <StatsPanel />
           </TouchGuard>

@@ -10,20 +10,24 @@ import { attackTarget } from '../selection';
 import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleUi, useBattleView, useIsPlayerTurn, useUpdateBattleUi } from '../useBattle';
 
-/** What the next tap does, and the orders that concern the whole battle. */
-export function TopBar() {
+/** The orders that concern the whole battle. */
+export const TopBar = () => (
+  <header className="place-top" data-testid="combat-top-bar">
+    <TouchGuard name="top-controls" className="top-controls">
+      <RetreatButton />
+      <ViewButton />
+      <SettingsButton />
+    </TouchGuard>
+  </header>
+);
+
+/** What the next tap does: at the top of the board, or above the panels on a phone held tall. */
+export function HintSlot() {
   const isPlayerTurn = useIsPlayerTurn();
   return (
-    <header className="place-top" data-testid="combat-top-bar">
-      <div className="hint-slot" data-testid="combat-top-hint-slot">
-        {isPlayerTurn && <Hint />}
-      </div>
-      <TouchGuard name="top-controls" className="top-controls">
-        <RetreatButton />
-        <ViewButton />
-        <SettingsButton />
-      </TouchGuard>
-    </header>
+    <div className="hint-slot" data-testid="combat-top-hint-slot">
+      {isPlayerTurn && <Hint />}
+    </div>
   );
 }
 

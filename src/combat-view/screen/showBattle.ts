@@ -5,7 +5,7 @@ import { handleBattleKey } from '../input/battleKeys';
 import { attachBoardGestures } from '../input/boardGestures';
 import { isBorderSiege } from '../input/camera';
 import { frameSiege } from '../input/cameraMoves';
-import { watchTurns } from '../watchTurns';
+import { watchBattle } from '../watchBattle';
 import { measureLayout } from './measureLayout';
 
 /** Brings a battle onto its elements: the picture moves, hands and keys reach it. Returns what ends all of it. */
@@ -24,12 +24,17 @@ export function showBattle(view: BattleView, board: HTMLElement, dock: HTMLEleme
   window.addEventListener('keydown', (event) => handleBattleKey(view, event), { signal });
   window.addEventListener('resize', fit, { signal });
   window.visualViewport?.addEventListener('resize', fit, { signal });
-  const sizes = new ResizeObserver(view.requestRedraw);
+  const measure = (): void => {
+    view.elements.size = { width: board.clientWidth, height: board.clientHeight };
+    view.requestRedraw();
+  };
+  measure();
+  const sizes = new ResizeObserver(measure);
   sizes.observe(board);
   const ends = [
     startBoardLoop(view, canvases, view.reportFirstFrame),
     attachBoardGestures(view, board),
-    watchTurns(view),
+    watchBattle(view),
     settingsStore.subscribe(fit),
     () => sizes.disconnect(),
   ];
