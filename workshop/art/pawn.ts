@@ -24,7 +24,8 @@ export const fits = {
   foeRing: fit('pawn_base', 0, 0, 32, 0.34),
   body: fit('body_base', 10, 0, 0, 1),
   plainBody: fit('body', 10, 0, 0, 1),
-  armour: fit('armor', 30, -8, -18, 0.4),
+  armour: fit('armor', 30, -8, -18, 0.42),
+  castArmour: fit('armor', 30, -8, -18, 0.4),
   head: fit('head_neck', 60, -4, -120, 0.21),
   hair: fit('hair', 72, -3, -153, 0.21),
   /** For hair that reaches the shoulders. */
@@ -34,11 +35,11 @@ export const fits = {
   closedHelmet: fit('helmetFront', 82, 2, -139, 0.5),
   mask: fit('helmetFront', 82, 0, -120, 0.36),
   /** Its middle is the picture's middle. */
-  shield: fit('offHand', 90, 56, -4, 0.42),
+  shield: fit('offHand', 90, 56, -4, 0.43),
   // what the weapon hand holds; the scales let each kind fill the tile of an icon as well
   oneHanded: fit('mainHand', 100, -56, -33, 0.45),
   small: fit('mainHand', 100, -56, -22, 0.3),
-  long: fit('mainHand', 100, -56, -21, 0.62),
+  long: fit('mainHand', 100, -56, -21, 0.635),
   rustySword: fit('mainHand', 100, -19, 3, 0.56),
   // what the other hand holds, while the first draws the string
   bow: fit('mainHand', 100, 55, -10, 0.42),

@@ -115,7 +115,7 @@ export function crossbow(page: Painting, look: Crossbow): void {
     arms,
     thick = 22,
     stock,
-    from = -216,
+    from = -204,
     to = 132,
     metal,
     bolt,

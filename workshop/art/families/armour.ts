@@ -27,7 +27,7 @@ import {
 import { jade, lacquered, metals, polished } from '../arms/metals';
 import { beastMask, cloudHook } from '../arms/ornaments';
 import { gem } from '../arms/parts';
-import { TORSO, fits, worn } from '../pawn';
+import { TORSO, fits, worn, type Fit } from '../pawn';
 import { collar } from '../pawns/body';
 import { family, type Paint } from '../pictures';
 import { armourOf } from '../standIns';
@@ -41,9 +41,9 @@ const folder = 'assets/combat-pawns/three-kingdoms-v1/armor';
 
 const { bronze, iron: forged, steel, black, gold } = metals;
 const coat =
-  (paint: Paint): Paint =>
+  (paint: Paint, fit: Fit = fits.armour): Paint =>
   (page) =>
-    paint(worn(page, fits.armour, TORSO));
+    paint(worn(page, fit, TORSO));
 
 const hide = mix(C.leather, C.rust, 0.3);
 const darkHide = mix(C.leather, C.ink, 0.42);
@@ -336,7 +336,8 @@ export const pictures = {
         girdle(page, leather(C.lacquer, { line: 7 }), 36);
         buckle(page, bronze, 368, 24);
         gorget(page, bronze.body({ line: 8 }));
-      }),
+      }, fits.castArmour),
+      sprite: { kind: 'equipment', fit: fits.castArmour },
     },
     a_lamellar_h: {
       shows: '青铜扎甲: bronze plates laced with red',

@@ -184,7 +184,7 @@ export const pictures = {
       shows: '莫邪: slim, water pattern',
       paint: oneHanded((page) =>
         sword(page, {
-          length: 360,
+          length: 350,
           width: 40,
           metal: steel,
           midrib: false,
@@ -329,7 +329,7 @@ export const pictures = {
           grip: grips.cord(C.indigo),
           guard: guards.bar(gold, 34),
           pommel: pommels.ring(gold, 27),
-          extra: (p) => tassel(p, 8, 104, 56, 15, C.cinnabar),
+          extra: (p) => tassel(p, 8, 100, 42, 15, C.cinnabar),
         }),
       ),
     },

@@ -161,7 +161,7 @@ export const pictures = {
         page.form(curve('130,96 104,84 90,112 98,144 124,148'), cloth(hex, { line: 10, bulge: 1 }));
         page.form(curve('112,138! 94,176 90,226 100,272! 114,250 118,206 128,160'), cloth(hex, { line: 9 }));
         page.form(curve('114,140! 106,196 110,240 126,262! 132,222 134,176 134,148'), cloth(hex, { line: 9 }));
-        const crown = curve('100,164! 92,98 138,28 244,-4 350,20 408,88 414,160! 340,128 250,120 166,138');
+        const crown = curve('102,162! 97,98 140,28 244,-4 348,20 402,88 407,157! 340,128 250,120 166,138');
         const folds = [
           ridge(-12, 9, '112,120 190,54 300,20'),
           ridge(-11, 9, '116,134 220,84 372,60'),
@@ -169,7 +169,7 @@ export const pictures = {
         ];
         page.form(crown, cloth(hex, { line: 10, round: 80, relief: folds }));
         page.form(
-          band(line('96,160 166,128 250,112 342,120 416,154'), 34),
+          band(line('99,158 166,128 250,112 342,120 409,151'), 34),
           cloth(hex, { line: 9, tone: 0.04, relief: [ridge(-8, 5, '100,158 250,112 412,152')] }),
         );
       }, fits.hood),

@@ -172,6 +172,7 @@ export const pictures = {
     s_unique_xuanwu: {
       shows: '玄武盾: tortoise shell, a snake winding round it',
       paint: carried((page) => {
+        page.measure([0, 0], [0, 0], 0.95);
         const shell = curve(
           '0,-186 74,-172 138,-122 166,-40 160,52 118,134 54,184 0,194 -54,184 -118,134 -160,52 -166,-40 -138,-122 -74,-172',
         );

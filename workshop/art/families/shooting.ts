@@ -151,7 +151,7 @@ export const pictures = {
       shows: '养由基弓: the master’s bow: white jade and gold, willow leaves on its limbs',
       paint: drawn((page) => {
         bow(page, {
-          half: 238,
+          half: 224,
           depth: 116,
           recurve: 70,
           width: 40,
@@ -374,7 +374,7 @@ export const pictures = {
     w_unique_feilian_throw: {
       shows: '飞廉投矛: the wind god’s javelin: wings at its head, wind round its shaft',
       paint: oneHanded((page) => {
-        shaft(page, -200, 190, { hex: C.azurite, glossy: true, width: 18, foot: gold });
+        shaft(page, -200, 172, { hex: C.azurite, glossy: true, width: 18, foot: gold });
         for (const side of [-1, 1])
           for (const [k, reach] of [92, 72, 50].entries()) {
             const y = -206 + k * 20;
@@ -389,7 +389,7 @@ export const pictures = {
               cloth([C.bone, mix(C.azurite, C.bone, 0.5), C.azurite][k], { line: 6.5, bulge: 0.8 }),
             );
           }
-        spearHead(page, { tip: -366, length: 140, half: 31, metal: steel, kind: 'needle', socket: gold });
+        spearHead(page, { tip: -350, length: 134, half: 31, metal: steel, kind: 'needle', socket: gold });
         gem(page, 0, -196, 12, 13, mix(C.azurite, C.bone, 0.5));
         for (const [x, y, turn] of [
           [-36, -96, 1],
