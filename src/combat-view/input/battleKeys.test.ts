@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest';
+import { activeUnit } from '../../combat/engine/units';
+import { battleOf, fighter, foe, gear } from '../../combat/testBattle';
+import { viewOf } from '../testView';
+import { handleBattleKey } from './battleKeys';
+
+vi.stubGlobal('HTMLElement', class {});
+
+const press = (key: string, held: Partial<KeyboardEvent> = {}) => {
+  const view = viewOf(
+    battleOf([
+      fighter({ equipment: { mainHand: gear('w_sword_1') } }),
+      fighter({ id: 'second' }),
+      foe({ combatPos: { q: 4, r: 0 } }),
+    ]),
+  );
+  const preventDefault = vi.fn();
+  handleBattleKey(view, { key, preventDefault, target: null, ...held } as unknown as KeyboardEvent);
+  return { view, isTaken: preventDefault.mock.calls.length > 0 };
+};
+
+test('keys choose abilities, pass the turn and move the view', () => {
+  expect(press('1').view.ui.getState().selectedAbility).not.toBeNull();
+  expect(activeUnit(press('F').view.store.getState())!.id).toBe('second');
+  expect(activeUnit(press(' ').view.store.getState())!.waitCount ?? 0).toBe(0);
+  expect(press('w').view.camera.pan.y).toBe(30);
+  expect(press('+').view.camera.zoom).toBeCloseTo(1.1);
+});
+
+test('what the browser is asked for stays its own', () => {
+  expect(press('r').isTaken).toBe(true);
+  for (const held of [{ ctrlKey: true }, { metaKey: true }, { altKey: true }]) expect(press('r', held).isTaken).toBe(false);
+});
