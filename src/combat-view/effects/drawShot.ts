@@ -24,12 +24,12 @@ export function drawAttackShot(context: Context, shot: AttackShot, now: number, 
   context.save();
   context.shadowBlur = 0;
   context.lineCap = context.lineJoin = 'round';
-  if (shot.critical) drawGlow(context, shot, now, origin, contact);
   if (strength > 0) drawTrail(context, shot, { now, origin, contact, angle, strength });
   if (shot.phase === 'landed' && shot.material !== 'miss') {
     const material = impactMaterial(shot.material);
     const age = sinceContact / Math.max(1, material.durationMs);
-    if (age < 1) drawImpact(context, material, { contact, angle, strength, age });
+    const power = shot.critical ? criticalPower : 1;
+    if (age < 1) drawImpact(context, material, { contact, angle, strength, age, power });
   }
   context.restore();
 }
@@ -43,17 +43,14 @@ interface Flight {
 }
 
 function drawTrail(context: Context, shot: AttackShot, { now, origin, contact, angle, strength }: Flight): void {
-  const { profile } = shot.order;
+  const { shape, color, trailWidthPx, arcRadiusPx, projectileLengthPx } = shot.order.profile;
   const progress = share((now - shot.releaseAt) / Math.max(1, shot.impactAt - shot.releaseAt));
   context.save();
-  context.globalAlpha = strength;
-  context.strokeStyle = context.fillStyle = profile.color;
-  context.lineWidth = profile.trailWidthPx;
-  const { shape } = profile;
+  let draw: () => void;
   if (shape === 'slash' || shape === 'heavy') {
     context.translate(contact.x, contact.y);
     context.rotate(angle + (shape === 'slash' ? Math.PI / 4 : Math.PI / 2));
-    strokeArc(context, progress, profile.arcRadiusPx, shape === 'slash' ? 0.4 : 0.15);
+    draw = () => strokeArc(context, progress, arcRadiusPx, shape === 'slash' ? 0.4 : 0.15);
   } else {
     // what missed flies on while it fades
     const reached = progress + (shot.material === 'miss' ? (1 - strength) * settings.missTravelRatio : 0);
@@ -62,7 +59,13 @@ function drawTrail(context: Context, shot: AttackShot, { now, origin, contact, a
     const lift = isThrown ? Math.sin(Math.min(1, reached) * Math.PI) * Math.hypot(dx, dy) * settings.flightArcRatio : 0;
     context.translate(origin.x + dx * reached, origin.y + dy * reached - lift);
     context.rotate(angle);
-    projectiles[shape](context, profile.projectileLengthPx, now);
+    draw = () => projectiles[shape](context, projectileLengthPx, now);
+  }
+  for (const [width, opacity, paint] of shot.critical ? shining(trailWidthPx, color) : [[trailWidthPx, 1, color] as const]) {
+    context.globalAlpha = strength * opacity;
+    context.lineWidth = width * (1 - (1 - strength) * (1 - glow.endWidthRatio));
+    context.strokeStyle = context.fillStyle = paint;
+    draw();
   }
   context.restore();
 }
@@ -125,15 +128,17 @@ interface Impact {
   readonly strength: number;
   /** From 0 at the contact to 1. */
   readonly age: number;
+  /** Of the flash. */
+  readonly power: number;
 }
 
 /** The flash, and sparks that fan out beyond the target in the direction of the blow. */
-function drawImpact(context: Context, material: ImpactMaterial, { contact, angle, strength, age }: Impact): void {
+function drawImpact(context: Context, material: ImpactMaterial, { contact, angle, strength, age, power }: Impact): void {
   context.translate(contact.x, contact.y);
-  context.globalAlpha = material.flashOpacity * (1 - age);
+  context.globalAlpha = share(material.flashOpacity * power) * (1 - age);
   context.fillStyle = material.flashColor;
   context.beginPath();
-  context.arc(0, 0, settings.flashRadiusPx * (1 - age), 0, 2 * Math.PI);
+  context.arc(0, 0, settings.flashRadiusPx * power * (1 - age), 0, 2 * Math.PI);
   context.fill();
 
   context.globalAlpha = (1 - age) * strength;
@@ -175,28 +180,14 @@ function readGlow() {
 }
 const glow = readGlow();
 
-/** How long a critical blow's path shines on after its contact. */
-const glowMs = 200;
-
-/** A critical blow shines along its path from the release on, so that it is known before its number is read. */
-function drawGlow(context: Context, shot: AttackShot, now: number, from: Point, to: Point): void {
-  const duration = shot.impactAt - shot.releaseAt + glowMs / shot.speed;
-  const age = (now - shot.releaseAt) / duration;
-  if (age >= 1) return;
-  const { color } = shot.order.profile;
-  const width = 1 - age * (1 - glow.endWidthRatio);
-  const passes = [
+/** Strokes from the widest and faintest to the brightest. A critical blow shines from its release on: it is known before its number. */
+const shining = (width: number, color: string) =>
+  [
     [glow.outerGlowWidthPx, glow.outerGlowOpacity, color],
     [glow.innerGlowWidthPx, glow.innerGlowOpacity, color],
-    [glow.colorWidthPx, glow.colorOpacity, color],
+    [Math.max(width, glow.colorWidthPx), glow.colorOpacity, color],
     [glow.coreWidthPx, glow.coreOpacity, glow.coreColor],
   ] as const;
-  context.save();
-  for (const [lineWidth, opacity, strokeStyle] of passes) {
-    context.globalAlpha = opacity * (1 - age);
-    context.lineWidth = lineWidth * width;
-    context.strokeStyle = strokeStyle;
-    strokeLine(context, [from.x, from.y], [to.x, to.y]);
-  }
-  context.restore();
-}
+
+/** The flash of a critical blow is so much larger and brighter. */
+const criticalPower = 3;

@@ -1,6 +1,7 @@
 import { isActiveUnit } from '../../combat/rules/footprint';
 import { hexKey, sameHex } from '../../combat/rules/hex';
 import type { Hex } from '../../combat/types';
+import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { boardLand, liftAt } from '../board/cells';
 import { hexToPixel } from '../board/hexGeometry';
@@ -16,15 +17,19 @@ export function resolveFloatingTextAnchor({ store, ui, camera, elements }: Battl
   if (!board || !visibleHexes(state).has(key) || land.byKey.get(key)?.isCutAway) return undefined;
   const area = board.getBoundingClientRect();
   const { width, height } = area;
-  const unit = state.units.find((unit) => isActiveUnit(unit) && sameHex(unit.combatPos, hex));
-  const box = unit && elements.units.get(unit.id)?.getBoundingClientRect();
-  if (box && box.width > 0) return { x: box.left - area.left + box.width / 2, y: box.top - area.top, width, height };
   const { x, y } = hexToPixel(hex);
   const head = y - liftAt(land, key) - combatTextSettings.fallbackHeadOffsetPx;
-  return {
+  const aboveHex = {
     x: width / 2 + (x + camera.pan.x) * camera.zoom,
     y: height / 2 + (head + camera.pan.y) * camera.zoom,
     width,
     height,
   };
+  const unit = state.units.find((unit) => isActiveUnit(unit) && sameHex(unit.combatPos, hex));
+  const box = unit && elements.units.get(unit.id)?.getBoundingClientRect();
+  if (!box || box.width === 0) return aboveHex;
+  const top = box.top - area.top;
+  // a figure is taller than its element, a card is not
+  const isCard = settingsStore.getState().combatUnitDisplayMode === 'card';
+  return { ...aboveHex, x: box.left - area.left + box.width / 2, y: isCard ? top : Math.min(top, aboveHex.y) };
 }
