@@ -97,7 +97,15 @@ function AttackSection({ state, attacker, target, ability }: AttackProps) {
           {chanceText}
         </b>
       </p>
-      <p className="label">{shield ? shieldSplitText(shield) : hitFormula(breakdown)}</p>
+      {shield ? (
+        <p className="label">{shieldSplitText(shield)}</p>
+      ) : (
+        <p className="label terms">
+          {hitFormula(breakdown).map((term) => (
+            <span key={term}>{term} </span>
+          ))}
+        </p>
+      )}
       <p className="label">敌方武器: {weaponName(target.equipment.mainHand)}</p>
       {!shield && <Circumstances {...preview} />}
     </Section>

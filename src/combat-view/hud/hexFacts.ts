@@ -37,19 +37,19 @@ export const weaponName = (weapon: { readonly name: string } | null): string => 
 
 const signed = (value: number): string => `${value > 0 ? '+' : ''}${value}`;
 
-/** The chance in one line, for those who like to add up. */
-export function hitFormula(breakdown: HitChanceBreakdown): string {
-  const { difficultyMod, abilityHitBonus } = breakdown;
+/** The chance as a sum, term by term. */
+export function hitFormula(breakdown: HitChanceBreakdown): string[] {
+  const { baseSkill, targetDefense, difficultyMod, abilityHitBonus } = breakdown;
   const terms: readonly (readonly [value: number, text: string])[] = [
-    [breakdown.weaponMod, ` + 武器 ${signed(breakdown.weaponMod)}`],
-    [abilityHitBonus, ` + 技能加成 +${abilityHitBonus}`],
-    [difficultyMod, ` ${difficultyMod > 0 ? '+' : '-'} 难度 ${Math.abs(difficultyMod)}`],
-    [breakdown.moraleMod, ` + 士气 ${signed(breakdown.moraleMod)}`],
-    [breakdown.shieldDef, ` - 盾牌 ${breakdown.shieldDef}`],
-    [breakdown.shieldWallDef, ` - 盾墙 ${breakdown.shieldWallDef}`],
-    [breakdown.heightMod, ` + 高地 ${signed(breakdown.heightMod)}`],
-    [breakdown.terrainMod, ` + 地形 ${signed(breakdown.terrainMod)}`],
+    [breakdown.weaponMod, `+ 武器 ${signed(breakdown.weaponMod)}`],
+    [abilityHitBonus, `+ 技能加成 +${abilityHitBonus}`],
+    [difficultyMod, `${difficultyMod > 0 ? '+' : '-'} 难度 ${Math.abs(difficultyMod)}`],
+    [breakdown.moraleMod, `+ 士气 ${signed(breakdown.moraleMod)}`],
+    [breakdown.shieldDef, `- 盾牌 ${breakdown.shieldDef}`],
+    [breakdown.shieldWallDef, `- 盾墙 ${breakdown.shieldWallDef}`],
+    [breakdown.heightMod, `+ 高地 ${signed(breakdown.heightMod)}`],
+    [breakdown.terrainMod, `+ 地形 ${signed(breakdown.terrainMod)}`],
   ];
   const others = terms.filter(([value]) => value !== 0).map(([, text]) => text);
-  return `技能 ${breakdown.baseSkill} - 防御 ${breakdown.targetDefense}${others.join('')}`;
+  return [`技能 ${baseSkill}`, `- 防御 ${targetDefense}`, ...others];
 }

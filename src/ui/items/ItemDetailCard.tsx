@@ -62,7 +62,7 @@ export function ItemDetailCard({ item, dense = false, compactFontScale = 1, test
       <AffixList mainAffix={item.mainAffix} affixes={item.affixes} compact={dense} />
       <GemSockets item={item} onClick={onGemSocketClick} />
       {actionSlot}
-      {interactionHint !== false && <p className="hint">{interactionHint}</p>}
+      {interactionHint !== false && <p className="use">{interactionHint}</p>}
     </article>
   );
 }
