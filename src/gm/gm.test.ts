@@ -122,6 +122,7 @@ describe('the band at its best', () => {
       members.slice(0, 12).map(({ id }, slot) => [id, slot]),
     );
     expect(rich).toMatchObject({ gold: 80000, food: 1500 });
+    expect(rich.mercenaries[0]!.equipment.mainHand!.templateId).toBe(gmShowcaseGearSlots[0]!.mainHandId);
     expect(applyGmRichPreset(rich).gemInventory).toEqual(rich.gemInventory);
   });
 

@@ -1,4 +1,5 @@
 import { createItemInstanceId, settleItem } from '../crafting/itemInstances';
+import { itemTemplateId } from '../data/items/catalogue';
 import { equipmentSlotKeys } from '../data/items/labels';
 import type { Equipment, ItemInstance, ItemTemplate } from '../data/items/types';
 import type { Party } from '../world/types';
@@ -26,4 +27,4 @@ export const repairAllEquipment = (party: Party): Party => ({
 
 /** A copy with an id of its own. */
 export const cloneGmItem = (item: ItemTemplate | ItemInstance): ItemInstance =>
-  settleItem({ ...item, id: createItemInstanceId(item, 'gm') });
+  settleItem({ ...item, templateId: itemTemplateId(item), id: createItemInstanceId(item, 'gm') });
