@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
+import { hitBreakdownRows, hitNotes } from './hitBreakdown';
+
+const terms = [
+  'chanceWithoutShield',
+  'postClampHitPenalty',
+  'targetDefense',
+  'dodgeDef',
+  'uniqueDefBonus',
+  'weaponMod',
+  'moraleMod',
+  'shieldDef',
+  'shieldWallDef',
+  'heightMod',
+  'surroundBonus',
+  'beastPackAuraBonus',
+  'adaptationBonus',
+  'extraHitMod',
+  'abilityHitPenalty',
+  'abilityHitBonus',
+  'uniqueHitBonus',
+  'masteryHitPenalty',
+  'difficultyMod',
+  'terrainMod',
+  'distancePenalty',
+  'coverPenalty',
+] as const;
+
+const chance = (final: number, given: Partial<HitChanceBreakdown> = {}): HitChanceBreakdown => ({
+  ...(Object.fromEntries(terms.map((term) => [term, 0])) as unknown as HitChanceBreakdown),
+  baseSkill: 50,
+  final,
+  rawFinal: final,
+  cappedFinal: final,
+  guaranteedFinal: final,
+  ...given,
+});
+
+const rows = (breakdown: HitChanceBreakdown) => hitBreakdownRows(breakdown).map(({ label, value }) => `${label} ${value}`);
+const notes = (...given: Parameters<typeof hitNotes>) => hitNotes(...given).map(({ label, value }) => `${label} ${value}`);
+
+test('what protects the target counts against the attacker, and nothing counts for nothing', () => {
+  expect(rows(chance(50))).toEqual(['基础技能 50']);
+  expect(rows(chance(40, { targetDefense: 12, difficultyMod: -3, surroundBonus: 5 }))).toEqual([
+    '基础技能 50',
+    '合围 5',
+    '难度 -3',
+    '目标防御 -12',
+  ]);
+});
+
+test('what an ability takes after the limits stands in the notes, not in the sum', () => {
+  const thrown = chance(60, {
+    abilityHitPenalty: 25,
+    postClampHitPenalty: 10,
+    guaranteedFinal: 70,
+    cappedFinal: 70,
+    rawFinal: 70,
+  });
+  expect(rows(thrown)).toContain('技能惩罚 -15');
+  expect(notes(thrown)).toEqual(['技能修正 −10 → 60%']);
+});
+
+test.each([
+  [chance(95, { rawFinal: 120 }), 0, ['命中上限 95%']],
+  [chance(5, { rawFinal: -20 }), 0, ['命中下限 5%']],
+  [chance(100, { rawFinal: 120, cappedFinal: 95 }), 0, ['命中上限 95%', '目标必中 100%']],
+  [chance(75, { rawFinal: 40, cappedFinal: 40 }), 0, ['武器保底 75%']],
+  [chance(60), 0.25, ['火线遮挡 25% 60% → 45%']],
+])('limits and guarantees are told in the order in which they applied (%#)', (breakdown, blockChance, expected) => {
+  expect(notes(breakdown, blockChance)).toEqual(expected);
+});
