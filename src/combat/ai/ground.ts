@@ -9,19 +9,13 @@ import {
   hexCodeSteps,
   hexFromCode,
 } from '../rules/hex';
-import { getSiegeGateBlockState, isPassableTerrainHex } from '../rules/siegeRam';
-import type { CombatState, CombatUnit, Hex, Team } from '../types';
+import { getSiegeGateBlockState, isPassableTerrainHex, isSiegeGateShut } from '../rules/siegeRam';
+import type { CombatState, CombatUnit, Hex, Team, TerrainGrid } from '../types';
 
 /**
- * The field as somebody sees it who looks for a way. A decision asks of thousands of hexes, told by their codes;
- * what is known of each is worked out once for each state.
+ * The field as somebody sees it who looks for a way. A decision asks of thousands of hexes, told by their codes: what the land
+ * allows is worked out once for a battle, and who stands where once for each state.
  */
-interface Ground {
-  /** What keeps units from a hex, as the bits below. */
-  readonly marks: Uint8Array;
-  /** Where each side's units can step from a hex; filled in as searches come by. */
-  readonly steps: Readonly<Record<Team, Map<number, readonly number[]>>>;
-}
 
 const closed = 1;
 /** Can be crossed, but not stood on: the rubble of a gate. */
@@ -29,6 +23,13 @@ const noHalt = 2;
 const structure = 4;
 const occupiedBy: Readonly<Record<Team, number>> = { PLAYER: 8, ENEMY: 16 };
 const occupied = occupiedBy.PLAYER | occupiedBy.ENEMY;
+
+interface Land {
+  /** What keeps everybody from a hex, as the bits above. */
+  readonly marks: Uint8Array;
+  /** Where one could step to from a hex if nobody stood there, filled in as searches come by. */
+  readonly steps: (readonly number[] | undefined)[];
+}
 
 function* fieldHexes(state: CombatState): Generator<Hex> {
   const radius = getBattlefieldRadius(state);
@@ -43,15 +44,39 @@ function markOfLand(state: CombatState, hex: Hex): number {
   return gate === 'TRANSIT_ONLY' ? noHalt : 0;
 }
 
-const groundOf = remembered((state: CombatState): Ground => {
+function surveyLand(state: CombatState): Land {
   const marks = new Uint8Array(hexCodeCount).fill(closed);
   for (const hex of fieldHexes(state)) marks[hexCodeOf(hex)] = markOfLand(state, hex);
+  return { marks, steps: Array.from({ length: hexCodeCount }) };
+}
+
+const surveys = remembered((_grid: TerrainGrid) => new Map<boolean, Land>());
+
+/** The land of a battle changes once at most: when the gate falls. */
+function landOf(state: CombatState): Land {
+  if (!state.terrainGrid) return surveyLand(state);
+  const known = surveys(state.terrainGrid);
+  const isShut = isSiegeGateShut(state);
+  let land = known.get(isShut);
+  if (!land) known.set(isShut, (land = surveyLand(state)));
+  return land;
+}
+
+interface Ground {
+  /** The land's marks, and who stands on it. */
+  readonly marks: Uint8Array;
+  readonly land: Land;
+}
+
+const groundOf = remembered((state: CombatState): Ground => {
+  const land = landOf(state);
+  const marks = land.marks.slice();
   for (const unit of state.units.filter(isActiveUnit)) {
     for (const hex of getUnitFootprintHexes(unit)) {
       marks[hexCodeOf(hex)]! |= occupiedBy[unit.team] | (unit.isCombatStructure ? structure : 0);
     }
   }
-  return { marks, steps: { PLAYER: new Map(), ENEMY: new Map() } };
+  return { marks, land };
 });
 
 /** Friends let one another through; nobody walks through enemies, walls or a ram. */
@@ -64,21 +89,23 @@ export const blocksAiMovement = (hex: Hex, unit: Pick<CombatUnit, 'team'>, state
 export const isHexUnavailable = (hex: Hex, state: CombatState): boolean =>
   (groundOf(state).marks[hexCodeOf(hex)]! & (closed | noHalt | occupied)) !== 0;
 
-/** The hexes that a unit can step to from one, in the order of the directions. */
-export type Steps = (code: number) => readonly number[];
+/** How a unit gets about. Plain loops over numbers: searches run through here by the thousand. */
+export interface Ways {
+  /** Where the land leads on from a hex, in the order of the directions, whoever stands there. */
+  readonly stepsFrom: (code: number) => readonly number[];
+  readonly isBarred: (code: number) => boolean;
+}
 
-export function stepsFor(unit: Pick<CombatUnit, 'team'>, state: CombatState): Steps {
-  const { marks, steps } = groundOf(state);
-  const known = steps[unit.team];
+export function waysFor(unit: Pick<CombatUnit, 'team'>, state: CombatState): Ways {
+  const { marks, land } = groundOf(state);
   const barrier = barrierTo(unit);
-  const findSteps: Steps = (code) =>
-    hexCodeSteps
-      .map((step) => code + step)
-      .filter((next) => !(marks[next]! & barrier) && canMoveAcrossHeight(state, hexFromCode(code), hexFromCode(next)));
-  return (code) => {
-    let ways = known.get(code);
-    if (!ways) known.set(code, (ways = findSteps(code)));
-    return ways;
+  const isClimbable = (from: number, to: number) => canMoveAcrossHeight(state, hexFromCode(from), hexFromCode(to));
+  return {
+    stepsFrom: (code) =>
+      (land.steps[code] ??= hexCodeSteps
+        .map((step) => code + step)
+        .filter((next) => !(land.marks[next]! & closed) && isClimbable(code, next))),
+    isBarred: (code) => (marks[code]! & barrier) !== 0,
   };
 }
 
@@ -89,13 +116,13 @@ export type ApproachField = (hex: Hex) => number;
 
 export function buildMeleeApproachField(unit: Pick<CombatUnit, 'team'>, targetHex: Hex, state: CombatState): ApproachField {
   const { marks } = groundOf(state);
-  const stepsFrom = stepsFor(unit, state);
+  const { stepsFrom, isBarred } = waysFor(unit, state);
   const distances = new Uint16Array(hexCodeCount).fill(unreached);
-  const queue = stepsFrom(hexCodeOf(targetHex)).filter((code) => !(marks[code]! & noHalt));
+  const queue = stepsFrom(hexCodeOf(targetHex)).filter((code) => !isBarred(code) && !(marks[code]! & noHalt));
   for (const code of queue) distances[code] = 0;
   for (const code of queue) {
     for (const next of stepsFrom(code)) {
-      if (distances[next] !== unreached) continue;
+      if (distances[next] !== unreached || isBarred(next)) continue;
       distances[next] = distances[code]! + 1;
       queue.push(next);
     }

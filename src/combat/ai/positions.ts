@@ -15,7 +15,7 @@ import {
 import { findZocFreeAttackers, isInEnemyZoc } from '../rules/zoneOfControl';
 import type { CombatUnit, Hex, Team } from '../types';
 import { type AiContext, isActionBlocked } from './context';
-import { type ApproachField, blocksAiMovement, buildMeleeApproachField, stepsFor } from './ground';
+import { type ApproachField, blocksAiMovement, buildMeleeApproachField, waysFor } from './ground';
 import { type ReachableHex, reachableHexes } from './reach';
 
 /** Which places are worth standing on, and which of them to go to. */
@@ -125,14 +125,14 @@ const furthestLook = 4;
 
 /** Whether a few steps on from a hex lead nearer to the target, or into a dead end. */
 export function canProgressTowardTarget(hex: Hex, targetHex: Hex, { unit, state }: AiContext): boolean {
-  const stepsFrom = stepsFor(unit, state);
+  const { stepsFrom, isBarred } = waysFor(unit, state);
   const distance = hexDistance(hex, targetHex);
   const seen = new Set([hexCodeOf(hex), hexCodeOf(unit.combatPos)]);
   let edge: readonly number[] = [hexCodeOf(hex)];
   for (let steps = 0; steps < furthestLook; steps++) {
     const next: number[] = [];
     for (const code of edge.flatMap(stepsFrom)) {
-      if (seen.has(code)) continue;
+      if (seen.has(code) || isBarred(code)) continue;
       if (hexDistance(hexFromCode(code), targetHex) < distance) return true;
       seen.add(code);
       next.push(code);

@@ -8,7 +8,7 @@ import { isNetted } from '../rules/nets';
 import { getSiegeRamLane } from '../rules/siegeRam';
 import type { CombatState, CombatUnit, Hex } from '../types';
 import type { AiContext } from './context';
-import { isHexUnavailable, stepsFor } from './ground';
+import { isHexUnavailable, waysFor } from './ground';
 
 export { blocksAiMovement, isHexUnavailable } from './ground';
 
@@ -63,7 +63,7 @@ export function findReachableHexes(unit: CombatUnit, state: CombatState, maxAP: 
   if (isNetted(unit)) return found;
   const breath = remainingFatigue(unit);
   const [gear, gems] = [gearFatigueFactor(unit), gemFatigueFactor(unit)];
-  const stepsFrom = stepsFor(unit, state);
+  const { stepsFrom, isBarred } = waysFor(unit, state);
   const priceOf = priceSteps(unit, state);
   const mayHalt = canHalt(unit, state);
 
@@ -75,6 +75,7 @@ export function findReachableHexes(unit: CombatUnit, state: CombatState, maxAP: 
   for (let way = open.pop(); way; way = open.pop()) {
     if (isCheaper(best.get(way.code)!, way)) continue;
     for (const code of stepsFrom(way.code)) {
+      if (isBarred(code)) continue;
       const price = priceOf(code);
       const rawFatigue = way.rawFatigue + price.fatigueCost;
       const next: Way = {

@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest';
+import { type BattleWishes, playBattle, setUpBattle } from './playBattle';
+
+const kinds: readonly BattleWishes[] = [
+  { enemy: 'BANDIT', day: 5, seed: '1' },
+  { enemy: 'BEAST', day: 30, seed: '2', land: 'FOREST' },
+  { enemy: 'UNDEAD', day: 60, seed: '3', land: 'SWAMP', camp: true },
+  { enemy: 'BOSS_TAOYAN', day: 70, seed: '4', land: 'MOUNTAIN' },
+  { enemy: 'BOSS_QINGQIU', day: 70, seed: '5' },
+  { enemy: 'QIN_ARMY', day: 90, seed: '6', siege: 1 },
+];
+
+it.each(kinds)('a whole battle ends once and breaks no rule: $enemy', async (wishes) => {
+  const { breaches, end, lines } = await playBattle(setUpBattle(wishes), wishes.seed);
+  expect([breaches, end?.rounds !== undefined, lines.length > 10]).toEqual([[], true, true]);
+});
+
+it('played back from its recorded draws, a battle reads the same word for word', async () => {
+  const wishes = { enemy: 'ARMY', day: 40, seed: 'again' };
+  const state = setUpBattle(wishes);
+  const first = await playBattle(state, wishes.seed, { keepsRecording: true });
+  const { initialState, randomTrace } = first.recording!;
+  const sameStart = { ...initialState, terrainGrid: state.terrainGrid };
+  const replayed = await playBattle(sameStart, 'other dice', { automation: { randomSequence: randomTrace } });
+  expect(replayed.lines).toEqual(first.lines);
+  expect(first.lines.length).toBeGreaterThan(30);
+});
