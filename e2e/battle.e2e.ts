@@ -17,7 +17,7 @@ test.each(Object.entries(windows))(
     await press('整备队伍');
     await panel.getByRole('switch', { name: '自动胜利' }).click();
     // a legendary camp always gives up a treasure
-  await press('进入传奇营地');
+    await press('进入传奇营地');
 
     await page.getByText('战 斗 胜 利').waitFor();
     await press('继续');

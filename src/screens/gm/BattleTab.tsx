@@ -202,7 +202,7 @@ function CustomBattle({ terrain, enemyType, setEnemyType, strength }: CustomBatt
       }),
     );
   return (
-    <Card title="自定义敌人开战" note="不受当前档天数/难度影响，可指定测试天数">
+    <Card title="自定义敌人开战（不受当前档天数/难度影响，可指定测试天数）">
       <div className="fields">
         <Select label="敌人" choices={gmEnemyTypes} value={enemyType} onChange={setEnemyType} />
         {fields}
