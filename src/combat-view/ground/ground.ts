@@ -2,7 +2,7 @@ import { groundSurfaceConfigs } from '../../combat/field/groundSurfaces';
 import { withCellGroundTypes } from '../../combat/field/logicSurfaces';
 import { hexKey } from '../../combat/rules/hex';
 import type { TerrainGrid } from '../../combat/types';
-import { combatTerrainVisualsById } from '../../data/terrainVisuals';
+import { combatTerrainVisuals, combatTerrainVisualsById } from '../../data/terrainVisuals';
 import type { BattleView } from '../battleView';
 import type { TerrainRenderCell } from '../board/cells';
 import type { BoardContext } from '../board/frame';
@@ -11,8 +11,9 @@ import { combatLoadingConfig } from '../combatLoading';
 import { GroundChunkPool, groundChunkPoolBudget } from './chunkPool';
 import { ComposeBudget } from './composeBudget';
 import { planGroundRasterDensities, type SurfaceCell } from './densityPlan';
+import { PavedGround } from './pavedGround';
 import { TerrainRasterWorkerClient } from './rasterClient';
-import { GroundSurfaceCache, type GroundWorkshop } from './surfaceCache';
+import { type GroundSurface, GroundSurfaceCache, type GroundWorkshop } from './surfaceCache';
 import { GroundTransitionCache } from './transitionCache';
 import { type BlendedHex, HexTransitionField } from './transitionField';
 import { groundTransitionSettings } from './transitionSettings';
@@ -23,6 +24,8 @@ export interface Ground {
   beginFrame(budgetMs: number): void;
   /** The whole battlefield, whenever its cells are others. */
   fit(cells: readonly TerrainRenderCell[]): void;
+  /** Goes on with whatever the whole battlefield still lacks, before anybody looks at it. */
+  compose(): void;
   /** The top of one cell; the context is clipped to it. False when there is only the plain sprite to show. */
   draw(context: BoardContext, cell: TerrainRenderCell): boolean;
   /** How dark the grid lies on this ground, at least. */
@@ -48,6 +51,7 @@ export function createGround(view: BattleView): Ground {
       land?.dispose();
       land = new PaintedLand(view, terrainGrid, terrainSeed, budget);
     },
+    compose: () => land?.compose(),
     draw: (context, cell) => land?.draw(context, cell) ?? false,
     gridAlpha: (groundType) => groundSurfaceConfigs.get(groundType)?.gridAlpha ?? 0,
     get isDeferring() {
@@ -67,32 +71,40 @@ export function createGround(view: BattleView): Ground {
 class PaintedLand {
   readonly grid: TerrainGrid;
   readonly worker: TerrainRasterWorkerClient | undefined;
-  readonly #surfaces: ReadonlyMap<string, GroundSurfaceCache>;
+  readonly #needed: readonly SurfaceCell[];
+  readonly #surfaces: ReadonlyMap<string, GroundSurface>;
   readonly #transitions: GroundTransitionCache;
 
   constructor(view: BattleView, grid: TerrainGrid, seed: number, budget: ComposeBudget) {
     this.grid = grid;
     this.worker = combatLoadingConfig.terrainWorkerEnabled ? new TerrainRasterWorkerClient(view.requestRedraw) : undefined;
+    const pictureOf = (id: string) => view.pictures.get(combatTerrainVisualsById.get(id)?.assetPath);
     const configs = [...groundSurfaceConfigs.values()];
-    const workshop: GroundWorkshop = {
-      seed,
-      budget,
-      pool: new GroundChunkPool(groundChunkPoolBudget(configs)),
-      worker: this.worker,
-      pictureOf: (id) => view.pictures.get(combatTerrainVisualsById.get(id)?.assetPath),
-    };
+    const pool = new GroundChunkPool(groundChunkPoolBudget(configs));
+    const workshop: GroundWorkshop = { seed, budget, pool, worker: this.worker, pictureOf };
+
     const terrain = Array.from(withCellGroundTypes(grid), ([key, { groundType, groundHeight }]) => {
       return [key, { groundType, groundHeight }] as const;
     });
-    const field = new HexTransitionField(terrain, [...groundSurfaceConfigs.keys()]);
+    const field = new HexTransitionField(terrain, [...groundSurfaceConfigs.keys(), ...pavedGroundIds]);
     const blended = groundTransitionSettings.enabled ? [...field.blendedHexes()] : [];
-    const densities = planGroundRasterDensities(configs, neededGrounds(field, blended), hexRadius, hexYScale);
-    this.#surfaces = new Map(
-      configs
+    this.#needed = neededGrounds(field, blended);
+    const densities = planGroundRasterDensities(configs, this.#needed, hexRadius, hexYScale);
+    this.#surfaces = new Map<string, GroundSurface>([
+      ...configs
         .filter(({ groundType }) => densities.has(groundType))
-        .map((config) => [config.groundType, new GroundSurfaceCache(config, densities.get(config.groundType)!, workshop)]),
-    );
+        .map((config) => {
+          const { groundType } = config;
+          return [groundType, new GroundSurfaceCache(config, densities.get(groundType)!, workshop)] as const;
+        }),
+      ...pavedGroundIds.map((id) => [id, new PavedGround(() => pictureOf(id))] as const),
+    ]);
     this.#transitions = new GroundTransitionCache(blended, field, this.#surfaces, groundTransitionSettings, workshop);
+  }
+
+  compose(): void {
+    for (const { groundType, x, y } of this.#needed) this.#surfaces.get(groundType)?.prepareRegion(x, y, hexYScale);
+    this.#transitions.compose();
   }
 
   draw(context: BoardContext, cell: TerrainRenderCell): boolean {
@@ -106,6 +118,13 @@ class PaintedLand {
     this.worker?.dispose();
   }
 }
+
+/** Streets, courtyards and walls: grounds with a single picture, named like it. */
+const pavedGroundIds: readonly string[] = combatTerrainVisuals
+  .filter(
+    ({ id, role, assetPath, logicType }) => role === 'GROUND' && assetPath && logicType === id && !groundSurfaceConfigs.has(id),
+  )
+  .map(({ id }) => id);
 
 /** Each hex with its own ground, or with all that meet in it. */
 function neededGrounds({ terrain }: HexTransitionField, blended: readonly BlendedHex[]): SurfaceCell[] {

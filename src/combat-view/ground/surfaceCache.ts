@@ -17,13 +17,22 @@ export interface GroundWorkshop {
   readonly pictureOf: (visualId: string) => HTMLImageElement | undefined;
 }
 
+/** One kind of ground, endless in all directions. Places are in units of the board. */
+export interface GroundSurface {
+  readonly pixelsPerHex: number;
+  /** True when the ground around a place can be drawn; asks for whatever is missing. */
+  prepareRegion(x: number, y: number, yScale: number): boolean;
+  /** Covers a hex with ground. `topY` is where the raised hex is drawn; the context is clipped to it. False when nothing was drawn. */
+  draw(context: CanvasRenderingContext2D, x: number, y: number, topY: number, yScale: number): boolean;
+}
+
 /**
  * One kind of ground of a battlefield, painted in square chunks as they are needed. Once anything has gone wrong it paints nothing for
  * the rest of the battle, and the board shows its plain pictures instead.
  */
-export class GroundSurfaceCache {
+export class GroundSurfaceCache implements GroundSurface {
   /** At the density that the battlefield allows. */
-  readonly config: GroundSurfaceConfig;
+  readonly #config: GroundSurfaceConfig;
   readonly #workshop: GroundWorkshop;
   readonly #prefix: string;
   #textures: readonly RgbaPixels[] | undefined;
@@ -32,21 +41,23 @@ export class GroundSurfaceCache {
 
   constructor(config: GroundSurfaceConfig, density: number, workshop: GroundWorkshop) {
     const weightStepPx = Math.max(1, Math.round((config.weightStepPx * density) / config.pixelsPerHex));
-    this.config = { ...config, pixelsPerHex: density, weightStepPx };
+    this.#config = { ...config, pixelsPerHex: density, weightStepPx };
     this.#workshop = workshop;
     this.#prefix = `${config.groundType}:`;
   }
 
-  /** True when the ground around a place is painted; asks for all of it that isn't. */
+  get pixelsPerHex(): number {
+    return this.#config.pixelsPerHex;
+  }
+
   prepareRegion(x: number, y: number, yScale: number): boolean {
     return this.#chunksAround(x, y, yScale) !== undefined;
   }
 
-  /** Covers a hex with ground. `topY` is where the raised hex is drawn; the context is clipped to it. False when nothing was drawn. */
   draw(context: CanvasRenderingContext2D, x: number, y: number, topY: number, yScale: number): boolean {
     const chunks = this.#chunksAround(x, y, yScale);
     if (!chunks) return false;
-    const { chunkSizePx: size, pixelsPerHex } = this.config;
+    const { chunkSizePx: size, pixelsPerHex } = this.#config;
     const side = (size * hexRadius) / pixelsPerHex;
     for (const { image, column, row } of chunks) {
       const top = row * side * yScale + topY - y;
@@ -57,7 +68,7 @@ export class GroundSurfaceCache {
 
   #chunksAround(x: number, y: number, yScale: number): PlacedChunk[] | undefined {
     if (!this.#prepare()) return undefined;
-    const { pixelsPerHex, chunkSizePx } = this.config;
+    const { pixelsPerHex, chunkSizePx } = this.#config;
     const [firstX, lastX, firstY, lastY] = chunkRangeAroundCell(x, y, hexRadius, yScale, pixelsPerHex, chunkSizePx);
     const chunks: PlacedChunk[] = [];
     let isWhole = true;
@@ -74,7 +85,7 @@ export class GroundSurfaceCache {
   /** Reads the textures once all their pictures are there. */
   #prepare(): boolean {
     if (this.#hasFailed || this.#textures) return !this.#hasFailed;
-    const pictures = this.config.variantIds.map(this.#workshop.pictureOf);
+    const pictures = this.#config.variantIds.map(this.#workshop.pictureOf);
     if (!pictures.every((picture) => picture !== undefined)) return false;
     return this.#guard('Continuous ground unavailable; using terrain sprites', () => (this.#textures = pictures.map(readPixels)));
   }
@@ -86,7 +97,7 @@ export class GroundSurfaceCache {
     const known = pool.get(key);
     if (known || this.#hasFailed) return known;
     const textures = this.#textures!;
-    const { config } = this;
+    const config = this.#config;
     const side = config.chunkSizePx + 2 * chunkApron;
     const [originX, originY] = [column * config.chunkSizePx - chunkApron, row * config.chunkSizePx - chunkApron];
     const rect: RasterRect = { originX, originY, width: side, height: side };

@@ -34,7 +34,8 @@ export function groundNoiseHash(x: number, y: number, seed: number, salt: number
 }
 
 export function groundValueNoise(x: number, y: number, seed: number, salt: number): number {
-  const [left, top] = [Math.floor(x), Math.floor(y)];
+  const left = Math.floor(x);
+  const top = Math.floor(y);
   const across = smoothstep(x - left);
   return lerp(
     lerp(groundNoiseHash(left, top, seed, salt), groundNoiseHash(left + 1, top, seed, salt), across),
@@ -66,6 +67,9 @@ export const createRegionPointCache = (): RegionPointCache => ({
   distance: new Float64Array(side * side),
 });
 
+/** `Math.hypot` guards against numbers that no battlefield has, and takes ten times as long. */
+const distanceOf = (x: number, y: number): number => Math.sqrt(x * x + y * y);
+
 /** How much of each texture a point shows, in hexes from the middle of the field. The weights add up to 1. */
 export function sampleGroundVariantWeights(
   x: number,
@@ -88,12 +92,13 @@ export function sampleGroundVariantWeights(
   fillRegionPoints(cache, Math.floor(warpedX / region), Math.floor(warpedY / region), seed, region, weights.length);
 
   const { pointX, pointY, variant, distance } = cache;
-  let nearest = Math.hypot(warpedX - pointX[centre]!, warpedY - pointY[centre]!);
+  let nearest = distanceOf(warpedX - pointX[centre]!, warpedY - pointY[centre]!);
   for (let i = 0; i < distance.length; i++) {
-    const [offX, offY] = [Math.abs(warpedX - pointX[i]!), Math.abs(warpedY - pointY[i]!)];
+    const offX = Math.abs(warpedX - pointX[i]!);
+    const offY = Math.abs(warpedY - pointY[i]!);
     // a point too far along one axis is too far altogether: most need no root
     const isTooFar = i !== centre && Math.max(offX, offY) - nearest >= blend;
-    distance[i] = isTooFar ? Infinity : Math.hypot(offX, offY);
+    distance[i] = isTooFar ? Infinity : distanceOf(offX, offY);
     if (distance[i]! < nearest) nearest = distance[i]!;
   }
 
@@ -213,31 +218,53 @@ interface Layer {
   readonly scale: { readonly red: number; readonly green: number; readonly blue: number };
 }
 
+/** Adds one texture to a row of pixels, from one column of the lattice to the next: most of them don't show it at all. */
 function addLayerRow(sums: Float64Array, layer: Layer, lattice: WeightLattice, rect: RasterRect, row: number): void {
-  const { texels, stride, columns, rows, variant, scale } = layer;
   const { step, weights, variants } = lattice;
+  const { originX, width } = rect;
   const down = (rect.originY + row) / step;
   const above = (Math.floor(down) - lattice.top) * lattice.columns;
   const downShare = down - Math.floor(down);
-  const upper = rows.near[row]! * stride;
-  const lower = rows.far[row]! * stride;
-  const texelShare = rows.share[row]!;
-
-  for (let i = 0; i < rect.width; i++) {
-    const across = (rect.originX + i) / step;
-    const column = Math.floor(across);
-    const corner = (above + column - lattice.left) * variants + variant;
+  for (let from = 0; from < width;) {
+    const column = Math.floor((originX + from) / step);
+    const to = Math.min(width, (column + 1) * step - originX);
+    const corner = (above + column - lattice.left) * variants + layer.variant;
     const below = corner + lattice.columns * variants;
     const left = lerp(weights[corner]!, weights[below]!, downShare);
     const right = lerp(weights[corner + variants]!, weights[below + variants]!, downShare);
-    const weight = lerp(left, right, across - column);
-    if (weight === 0) continue;
-    const [near, far, share] = [columns.near[i]! * 4, columns.far[i]! * 4, columns.share[i]!];
-    for (let channel = 0; channel < 3; channel++) {
-      const high = lerp(texels[upper + near + channel]!, texels[upper + far + channel]!, share);
-      const low = lerp(texels[lower + near + channel]!, texels[lower + far + channel]!, share);
-      const tint = channel === 0 ? scale.red : channel === 1 ? scale.green : scale.blue;
-      sums[i * 3 + channel]! += weight * tint * lerp(high, low, texelShare);
+    if (left > 0 || right > 0) {
+      for (let i = from; i < to; i++) addTexel(sums, layer, row, i, lerp(left, right, (originX + i) / step - column));
     }
+    from = to;
   }
+}
+
+function addTexel(
+  sums: Float64Array,
+  { texels, stride, columns, rows, scale }: Layer,
+  row: number,
+  i: number,
+  weight: number,
+): void {
+  const near = columns.near[i]! * 4;
+  const far = columns.far[i]! * 4;
+  const share = columns.share[i]!;
+  const upper = rows.near[row]! * stride;
+  const lower = rows.far[row]! * stride;
+  const rowShare = rows.share[row]!;
+  const nearTop = upper + near;
+  const farTop = upper + far;
+  const nearBottom = lower + near;
+  const farBottom = lower + far;
+  // the share of each of the four texels is the same for all colours
+  const b = share * (1 - rowShare) * weight;
+  const d = share * rowShare * weight;
+  const a = (1 - rowShare) * weight - b;
+  const c = rowShare * weight - d;
+  const to = i * 3;
+  sums[to]! += scale.red * (a * texels[nearTop]! + b * texels[farTop]! + c * texels[nearBottom]! + d * texels[farBottom]!);
+  sums[to + 1]! +=
+    scale.green * (a * texels[nearTop + 1]! + b * texels[farTop + 1]! + c * texels[nearBottom + 1]! + d * texels[farBottom + 1]!);
+  sums[to + 2]! +=
+    scale.blue * (a * texels[nearTop + 2]! + b * texels[farTop + 2]! + c * texels[nearBottom + 2]! + d * texels[farBottom + 2]!);
 }

@@ -2,7 +2,7 @@ import { hexKey } from '../../combat/rules/hex';
 import { LruMap } from '../../data/lruMap';
 import type { TerrainRenderCell } from '../board/cells';
 import { axialToPixel, hexRadius, hexYScale } from '../board/hexGeometry';
-import type { GroundSurfaceCache, GroundWorkshop } from './surfaceCache';
+import type { GroundSurface, GroundWorkshop } from './surfaceCache';
 import { type BlendedHex, buildTransitionMasks, type GroundTransitionSettings, type HexTransitionField } from './transitionField';
 
 type Masks = readonly Uint8ClampedArray<ArrayBuffer>[];
@@ -22,7 +22,7 @@ export function fitTileSide(count: number, { maxTilePixels, cacheTiles, cacheUsa
 export class GroundTransitionCache {
   readonly #blended: ReadonlyMap<string, BlendedHex>;
   readonly #field: HexTransitionField;
-  readonly #surfaces: ReadonlyMap<string, GroundSurfaceCache>;
+  readonly #surfaces: ReadonlyMap<string, GroundSurface>;
   readonly #settings: GroundTransitionSettings;
   readonly #workshop: GroundWorkshop;
   readonly #workerField: string | undefined;
@@ -36,7 +36,7 @@ export class GroundTransitionCache {
   constructor(
     hexes: readonly BlendedHex[],
     field: HexTransitionField,
-    surfaces: ReadonlyMap<string, GroundSurfaceCache>,
+    surfaces: ReadonlyMap<string, GroundSurface>,
     settings: GroundTransitionSettings,
     workshop: GroundWorkshop,
   ) {
@@ -51,21 +51,30 @@ export class GroundTransitionCache {
     this.#mask.width = this.#mask.height = settings.maskSamples;
   }
 
+  /** Goes on with the tiles that are missing. */
+  compose(): void {
+    for (const [key, hex] of this.#blended) this.#tileOf(key, hex);
+  }
+
   /** False when the hex shows its own ground only, or its blend isn't ready. */
   draw(context: CanvasRenderingContext2D, { key, x, topY }: TerrainRenderCell): boolean {
     const hex = this.#blended.get(key);
-    if (!hex || this.#hasFailed) return false;
+    const tile = hex && this.#tileOf(key, hex);
+    if (tile) context.drawImage(tile, x - hexRadius, topY - hexRadius * hexYScale, tileSpan, tileSpan * hexYScale);
+    return tile !== undefined;
+  }
+
+  /** After a failure every hex shows its own ground for the rest of the battle. */
+  #tileOf(key: string, hex: BlendedHex): HTMLCanvasElement | undefined {
+    if (this.#hasFailed) return undefined;
     try {
-      const tile = this.#tiles.get(key) ?? this.#compose(key, hex);
-      if (!tile) return false;
-      context.drawImage(tile, x - hexRadius, topY - hexRadius * hexYScale, tileSpan, tileSpan * hexYScale);
-      return true;
+      return this.#tiles.get(key) ?? this.#compose(key, hex);
     } catch (error) {
       this.#hasFailed = true;
       this.#tiles.trim(0);
       this.#masks.clear();
       console.warn('Ground transition unavailable; retaining base terrain', error);
-      return false;
+      return undefined;
     }
   }
 
@@ -79,7 +88,7 @@ export class GroundTransitionCache {
 
     return this.#workshop.budget.spend(() => {
       // a tile is never finer than the ground that it is made of
-      const finest = Math.min(...surfaces.map(({ config }) => 2 * config.pixelsPerHex));
+      const finest = Math.min(...surfaces.map(({ pixelsPerHex }) => 2 * pixelsPerHex));
       const side = Math.max(1, Math.floor(Math.min(this.#tileLimit, finest)));
       const tile = document.createElement('canvas');
       tile.width = tile.height = side;
@@ -95,7 +104,7 @@ export class GroundTransitionCache {
   }
 
   /** One ground around a point of the unsquashed board, where its mask lets it through. */
-  #paintLayer(surface: GroundSurfaceCache, mask: Uint8ClampedArray<ArrayBuffer>, side: number, x: number, y: number): boolean {
+  #paintLayer(surface: GroundSurface, mask: Uint8ClampedArray<ArrayBuffer>, side: number, x: number, y: number): boolean {
     const layer = this.#layer;
     // a new size also wipes it
     layer.width = layer.height = side;

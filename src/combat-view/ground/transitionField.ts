@@ -44,7 +44,8 @@ export function transitionNoiseHash(x: number, y: number, seed: number): number 
 }
 
 export function transitionValueNoise(x: number, y: number, seed: number): number {
-  const [left, top] = [Math.floor(x), Math.floor(y)];
+  const left = Math.floor(x);
+  const top = Math.floor(y);
   const across = smoothstep(x - left);
   return lerp(
     lerp(transitionNoiseHash(left, top, seed), transitionNoiseHash(left + 1, top, seed), across),
