@@ -8,6 +8,9 @@ export type RasterWorker = Pick<Worker, 'postMessage' | 'terminate' | 'addEventL
 const startWorker = (): RasterWorker =>
   new Worker(new URL('./combatTerrainRaster.worker.ts', import.meta.url), { type: 'module', name: 'combat-ground' });
 
+/** A worker that the system has killed raises no error: it just never answers again. */
+const longestSilenceMs = 5000;
+
 interface PendingJob {
   readonly key: string;
   /** Called with nothing when the worker has failed: whoever asked does the work himself. */
@@ -31,6 +34,7 @@ export class TerrainRasterWorkerClient {
   readonly #registered = new Set<string>();
   readonly #pending = new Map<number, PendingJob>();
   readonly #pendingKeys = new Set<string>();
+  #silence: ReturnType<typeof setTimeout> | undefined;
 
   /** `onReady` is called after every job, and once after a failure. */
   constructor(onReady: () => void, start = startWorker) {
@@ -109,6 +113,7 @@ export class TerrainRasterWorkerClient {
         this.#registered.add(sourceId);
       }
       worker.postMessage({ ...job, id, sourceId }, []);
+      if (this.#silence === undefined) this.#listen();
       return true;
     } catch {
       this.fail('Worker message could not be sent');
@@ -130,6 +135,11 @@ export class TerrainRasterWorkerClient {
     return this.#worker;
   }
 
+  #listen(): void {
+    clearTimeout(this.#silence);
+    this.#silence = this.hasPending() ? setTimeout(() => this.fail('Worker fell silent'), longestSilenceMs) : undefined;
+  }
+
   #receive(reply: RasterReply | undefined): void {
     if (this.#state !== 'ready') return;
     if (!reply || reply.kind === 'error') return this.fail(reply?.message || 'Invalid worker response');
@@ -138,6 +148,7 @@ export class TerrainRasterWorkerClient {
     this.#pending.delete(reply.id);
     this.#pendingKeys.delete(job.key);
     this.#completed += 1;
+    this.#listen();
     try {
       job.complete(reply);
     } finally {
@@ -173,6 +184,7 @@ export class TerrainRasterWorkerClient {
   }
 
   #letGo(): void {
+    clearTimeout(this.#silence);
     this.#worker?.terminate();
     this.#worker = undefined;
     this.#sources.clear();
