@@ -56,6 +56,17 @@ test('with fingers the first tap on an enemy shows, the second strikes', () => {
   expect(actionPoints()).toBeLessThan(9);
 });
 
+test('with a weapon in hand, the head of a figure means the one who stands there', () => {
+  withSword(true);
+  const [x, y] = pointAt(enemyHex);
+  const tap = (above: number) => {
+    send('pointerdown', x, y - above, 'touch');
+    send('pointerup', x, y - above, 'touch');
+    return view.ui.getState().attackTargetId;
+  };
+  expect([tap(45), tap(160)]).toEqual(['foe', null]);
+});
+
 test('a window as narrow as a phone takes mouse clicks for taps', () => {
   withSword(true);
   press(enemyHex, 'mouse', 1000);
