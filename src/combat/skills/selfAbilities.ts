@@ -16,7 +16,7 @@ import { apShortage, payAnd, type Skill, type SkillUse } from './skill';
 interface Feat {
   readonly objection?: (unit: CombatUnit, state: CombatState) => string | null;
   readonly change: (unit: CombatUnit, state: CombatState) => CombatUnit;
-  readonly text: (name: string) => string;
+  readonly text: (name: string, use: SkillUse) => string;
   readonly sound?: string;
   readonly staysSelected?: boolean;
 }
@@ -25,7 +25,7 @@ const feat = ({ objection, change, text, sound, staysSelected }: Feat): Skill =>
   refusal: (use) => apShortage(use) ?? objection?.(use.unit, use.battle.view) ?? null,
   perform: (use) => {
     payAnd(use, (unit) => change(unit, use.battle.view));
-    use.battle.log(text(use.unit.name), 'skill');
+    use.battle.log(text(use.unit.name, use), 'skill');
     if (sound) use.battle.tell({ type: 'sound', id: sound });
   },
   staysSelected,
@@ -106,7 +106,7 @@ export const selfAbilities: Readonly<Record<string, Skill>> = {
       return isCrossbowLoaded(unit) ? `${unit.name} 的弩已装填。` : null;
     },
     change: (unit) => ({ ...unit, crossbowLoaded: true }),
-    text: (name) => `🔄 ${name} 完成装填。`,
+    text: (name, { isComputers }) => `🔄 ${name} ${isComputers ? '装填弩矢' : '完成装填'}。`,
     sound: 'skill_reload',
     staysSelected: true,
   }),

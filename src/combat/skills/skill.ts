@@ -15,6 +15,8 @@ export interface SkillUse {
   readonly hex: Hex;
   readonly apCost: number;
   readonly fatigueCost: number;
+  /** Its prices are nobody's business, and its lines shorter. */
+  readonly isComputers?: boolean;
 }
 
 /** One skill, for the player's units and the computer's alike. */

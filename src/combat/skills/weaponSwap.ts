@@ -37,7 +37,7 @@ export const weaponSwap: Skill = {
     if (unit.currentAP < apCost) return apShortageText({ name: ability.name, apCost }, unit);
     return swapFromBag(unit, place!) ? null : `🔀 ${unit.name} 的背包已满，放不下副手装备。`;
   },
-  perform: ({ battle, unit, ability, apCost, fatigueCost }) => {
+  perform: ({ battle, unit, ability, apCost, fatigueCost, isComputers }) => {
     const place = weaponSwapSlot(ability)!;
     const isFree = isFreeQuickHandsSwap(unit, ability);
     battle.changeUnit(unit.id, (current) => {
@@ -53,7 +53,8 @@ export const weaponSwap: Skill = {
       };
     });
     const price = isFree ? '利手·免费' : `${apCost}行动点`;
-    battle.log(`🔀 ${unit.name} 切换到「${unit.bag[place]!.name}」！（${price}）`, 'skill');
+    const line = `🔀 ${unit.name} 切换到「${unit.bag[place]!.name}」`;
+    battle.log(isComputers ? `${line}。` : `${line}！（${price}）`, 'skill');
     battle.tell({ type: 'sound', id: 'skill_swap_weapon' });
   },
 };

@@ -12,7 +12,8 @@ export const useSkill: Deed<'SKILL'> =
     if (!skill) return refuse(`unsupported skill ${ability.id}`);
     const engagement = getRangedEngagementBlock(unit, ability, battle.view);
     if (engagement) return refuse(engagement);
-    const use = beginUse(battle, unit, ability, (findUnit(battle.view, targetUnitId) ?? unit).combatPos);
+    const { combatPos } = findUnit(battle.view, targetUnitId) ?? unit;
+    const use = { ...beginUse(battle, unit, ability, combatPos), isComputers: true };
     const breath = remainingFatigue(unit);
     if (breath < use.fatigueCost) return refuse(`${ability.id} fatigue ${breath}/${use.fatigueCost}`);
     const refusal = enactSkill(skill, use);
