@@ -1,5 +1,6 @@
 import './hud.css';
 import { type CSSProperties, memo, useLayoutEffect, useMemo, useRef } from 'react';
+import type { CombatUnit } from '../../combat/types';
 import { focusCameraOnUnit } from '../input/cameraMoves';
 import { CombatPawnPreview } from '../units/CombatPawnPreview';
 import { useBattle, useBattleView } from '../useBattle';
@@ -24,6 +25,13 @@ export function TurnBar() {
 
 const healthColor = (health: number): string => (health > 0.5 ? '#4ade80' : health > 0.25 ? '#facc15' : '#ef4444');
 
+/** What of a pawn's picture fills the small frame. Monsters wear their heads where they like. */
+const face = { artScale: 4.6, artTransformOrigin: '50% 28%' };
+const wholeFigure = { artScale: 2.2, artTransformOrigin: '50% 52%' };
+
+const isMonster = ({ unitType, aiType }: CombatUnit): boolean =>
+  unitType === 'BEAST' || unitType === 'UNDEAD' || aiType === 'BEAST';
+
 const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }: TurnBarEntry) {
   const view = useBattleView();
   const isActive = orderNum === 0;
@@ -47,7 +55,7 @@ const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }:
       >
         {!unit.isCombatStructure && (
           <span className="bust">
-            <CombatPawnPreview unit={unit} size={44} artScale={4.6} artTransformOrigin="50% 28%" />
+            <CombatPawnPreview unit={unit} size={44} {...(isMonster(unit) ? wholeFigure : face)} />
           </span>
         )}
         <b className="place">{isActive ? '▶' : orderNum}</b>
