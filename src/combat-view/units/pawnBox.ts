@@ -67,6 +67,18 @@ export interface PawnPoint extends Point {
   readonly groundY: number;
 }
 
+/** What a figure's magnified picture fills of the board, down to the ring. */
+export function pictureBounds({ x, y }: PawnPoint, { width, height, offsetY }: PawnBox) {
+  const boxTop = y + offsetY - height;
+  const reach = (width * artScale) / 2;
+  return {
+    left: x - reach,
+    right: x + reach,
+    top: boxTop + width * artAnchor * (1 - artScale),
+    bottom: boxTop + pawnFoot(width),
+  };
+}
+
 /** The lower on the board, the nearer to the viewer. */
 export const pawnZIndex = (groundY: number, offset = 0): number => clamp(Math.floor(groundY) + 1000 + offset, 1, 9999);
 

@@ -14,7 +14,7 @@ import { hexRadius, hexYScale, pixelToAxial } from '../board/hexGeometry';
 import { exploredHexes, visibleHexes } from '../selection';
 import { landClipper } from './landClipper';
 import { createLandOverlays } from './landOverlays';
-import { findSiegeGate, pawnBox, type PawnBox, pawnFoot, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
+import { findSiegeGate, pawnBox, type PawnBox, pawnFoot, pictureBounds, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
 import { type PawnPlace, reprojectPawnMotion, stepPawnMotion } from './pawnMotion';
 import { clipAll, noClip } from './terrainClipper';
 import { type Styles, writeStyles } from './writeStyles';
@@ -207,7 +207,7 @@ const isSeen = ({ visible }: Scene, { unit, key, basis }: Stand): boolean =>
 function clipOf({ unit, basis: { land, explored, settings }, box }: Stand, place: PawnPlace): string {
   const mode = settings.combatUnitDisplayMode;
   if (unit.isCombatStructure || mode === 'card') return noClip;
-  const clip = landClipper(land).getClipPath(place, box, uiConfig.combatPawnArtScale, explored);
+  const clip = landClipper(land).getClipPath(place, box, pictureBounds(place, box), explored);
   if (clip === noClip || mode === 'pawn') return clip;
   const panel = `M0 ${pawnFoot(box.width)} H${box.width} V${2 * box.height} H0 Z`;
   return clip === clipAll ? `path("${panel}")` : clip.replace('path("', `path("${panel} `);

@@ -1,13 +1,5 @@
 import { expect, test } from 'vitest';
-import {
-  type ClipCell,
-  clipAll,
-  noClip,
-  normalizePolygon,
-  PawnTerrainClipper,
-  polygonBounds,
-  subtractPolygon,
-} from './terrainClipper';
+import { type ClipCell, clipAll, noClip, normalizePolygon, PawnTerrainClipper, subtractPolygon } from './terrainClipper';
 
 const rect = (left: number, top: number, width: number, height: number) => [
   { x: left, y: top },
@@ -25,15 +17,36 @@ const block = (y: number, lift: number, halfWidth = 50): ClipCell => ({
   faces: [{ ax: -halfWidth, ay: y - lift + 20, bx: halfWidth, by: y - lift + 20, drop: lift }],
 });
 const box = { width: 40, height: 60, offsetY: 10 };
+const drawnAt = ({ x, y }: { readonly x: number; readonly y: number }) => ({
+  left: x - 40,
+  right: x + 40,
+  top: y - 70,
+  bottom: y + 8,
+});
 const clipBehind = (cell: ClipCell, place = { x: 0, y: 0, groundY: 0 }, explored = [cell.key]) =>
-  new PawnTerrainClipper([cell], 67.5).getClipPath(place, box, 1, new Set(explored));
+  new PawnTerrainClipper([cell], 67.5).getClipPath(place, box, drawnAt(place), new Set(explored));
+
+/** Whether the clip leaves a point of the box; every piece is convex. */
+function leaves(clip: string, x: number, y: number): boolean {
+  const pieces = clip
+    .split('M')
+    .slice(1)
+    .map((piece) => [...piece.matchAll(/(-?[\d.]+) (-?[\d.]+)/g)].map(([, px, py]) => [Number(px), Number(py)] as const));
+  return pieces.some((piece) =>
+    piece.every(([ax, ay], i) => {
+      const [bx, by] = piece[(i + 1) % piece.length]!;
+      return (bx - ax) * (y - ay) - (by - ay) * (x - ax) >= 0;
+    }),
+  );
+}
 
 test('a hill in front cuts off the legs, and nothing else', () => {
   // the top of the block reaches up to y 0, which is 50 down in the box
-  const clip = clipBehind(block(60, 40, 500));
-  const points = [...clip.matchAll(/(-?[\d.]+) (-?[\d.]+)/g)].map(([, x, y]) => ({ x: Number(x), y: Number(y) }));
+  const clip = clipBehind(block(60, 40));
   expect(clip).toMatch(/^path\("M.* Z"\)$/);
-  expect(polygonBounds(points)).toMatchObject({ bottom: 50, top: -60 });
+  expect([leaves(clip, 20, 49), leaves(clip, 20, 51), leaves(clip, 20, 57)]).toEqual([true, false, false]);
+  // beside the block, which is 100 wide
+  expect([leaves(clip, 75, 51), leaves(clip, -35, 51)]).toEqual([true, true]);
 });
 
 test.each([

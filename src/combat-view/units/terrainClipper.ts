@@ -25,7 +25,7 @@ export interface ClipFace {
 
 export type Polygon = readonly Point[];
 
-interface Bounds {
+export interface Bounds {
   readonly left: number;
   readonly right: number;
   readonly top: number;
@@ -72,37 +72,39 @@ export class PawnTerrainClipper {
 
   readonly #columnOf = (x: number): number => Math.floor(x / this.#columnWidth);
 
-  /** A CSS clip path in the pixels of the pawn's own box. `artScale` tells how far the picture sticks out of it. */
-  getClipPath(place: PawnPoint, box: PawnBox, artScale: number, explored: ReadonlySet<string>): string {
-    const left = place.x - box.width / 2;
-    const top = place.y + box.offsetY - box.height;
-    const margin = Math.max(box.width, box.height) * Math.max(1, artScale);
-    const area = { left: left - margin, right: left + box.width + margin, top: top - margin, bottom: top + box.height + margin };
+  /**
+   * A CSS clip path in the pixels of the pawn's own box. `drawn` is the part of the board that its picture fills; around it there
+   * is room to lunge and to float.
+   */
+  getClipPath(place: PawnPoint, box: PawnBox, drawn: Bounds, explored: ReadonlySet<string>): string {
+    const room = box.width;
     const whole: readonly Polygon[] = [
       [
-        { x: area.left, y: area.top },
-        { x: area.right, y: area.top },
-        { x: area.right, y: area.bottom },
-        { x: area.left, y: area.bottom },
+        { x: drawn.left - room, y: drawn.top - room },
+        { x: drawn.right + room, y: drawn.top - room },
+        { x: drawn.right + room, y: drawn.bottom + room },
+        { x: drawn.left - room, y: drawn.bottom + room },
       ],
     ];
     let pieces = whole;
-    for (const { cutters } of this.#covering(place, area, explored)) for (const cutter of cutters) pieces = cut(pieces, cutter);
+    for (const cutter of this.#covering(place, drawn, explored)) pieces = cut(pieces, cutter);
     if (pieces === whole) return noClip;
+    const left = place.x - box.width / 2;
+    const top = place.y + box.offsetY - box.height;
     return pieces.length === 0 ? clipAll : `path("${pieces.map((piece) => outlineText(piece, left, top)).join(' ')}")`;
   }
 
-  /** The cells that stand nearer to the viewer than the pawn's feet, and higher. */
-  #covering({ y, groundY }: PawnPoint, area: Bounds, explored: ReadonlySet<string>): ReadonlySet<Entry> {
-    const covering = new Set<Entry>();
+  /** Whatever lies over the picture of those cells that stand nearer to the viewer than the pawn's feet, and higher. */
+  #covering({ y, groundY }: PawnPoint, drawn: Bounds, explored: ReadonlySet<string>): ReadonlySet<Cutter> {
+    const covering = new Set<Cutter>();
     const lift = groundY - y;
-    const last = this.#columnOf(area.right);
-    for (let column = this.#columnOf(area.left); column <= last; column++) {
-      for (const entry of this.#columns.get(column) ?? []) {
-        const { cell, rect } = entry;
+    const last = this.#columnOf(drawn.right);
+    for (let column = this.#columnOf(drawn.left); column <= last; column++) {
+      for (const { cell, cutters, rect } of this.#columns.get(column) ?? []) {
         const isNearer = cell.y > groundY + epsilon;
         const isHigher = cell.y - cell.topY > lift + epsilon;
-        if (isNearer && isHigher && explored.has(cell.key) && boundsOverlap(area, rect)) covering.add(entry);
+        if (!isNearer || !isHigher || !boundsOverlap(drawn, rect) || !explored.has(cell.key)) continue;
+        for (const cutter of cutters) if (boundsOverlap(drawn, cutter.rect)) covering.add(cutter);
       }
     }
     return covering;
