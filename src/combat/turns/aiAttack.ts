@@ -1,8 +1,8 @@
+import { getAiBehaviorConfig } from '../../data/creatures';
 import { canAffordAbility } from '../ai/context';
 import { isHexUnavailable } from '../ai/reach';
 import { aiAttack } from '../attack/attack';
 import { resolveAttack } from '../attack/resolveAttack';
-import { getAiBehaviorConfig } from '../../data/creatures';
 import { checkSurroundMorale } from '../engine/services';
 import { findUnit, isUnitInPlay } from '../engine/units';
 import { hexDistance } from '../rules/hex';

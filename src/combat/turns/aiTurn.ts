@@ -1,3 +1,4 @@
+import type { MoraleState } from '../../people/types';
 import { type AiAction, type AiActionKey, keyOfAction, wait } from '../ai/context';
 import { decideAiAction } from '../ai/decide';
 import { getMaxActionsPerTurn } from '../engine/automation';
@@ -8,7 +9,6 @@ import type { OpenBattle } from '../engine/openBattle';
 import type { BattleStore, Turn } from '../engine/store';
 import { activeUnit } from '../engine/units';
 import { fleeMove } from '../move/flight';
-import type { MoraleState } from '../../people/types';
 import type { CombatUnit } from '../types';
 import { attackTarget, leapTo, strikeFromLeap } from './aiAttack';
 import { moveTo } from './aiMove';

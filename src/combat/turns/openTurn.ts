@@ -32,7 +32,10 @@ function chooseCourse(battle: Battle, unit: CombatUnit, playsItself: (unit: Comb
     loseTurnToStun(battle, unit);
     return 'STUN';
   }
-  if (unit.combatRole === 'SIEGE_GATE' || unit.combatRole === 'SIEGE_ENGINEER') return 'STRUCTURE';
+  if (unit.combatRole === 'SIEGE_GATE' || unit.combatRole === 'SIEGE_ENGINEER') {
+    battle.changeUnit(unit.id, (idle) => ({ ...idle, currentAP: 0 }));
+    return 'STRUCTURE';
+  }
   if (unit.combatRole === 'SIEGE_RAM') return 'RAM';
   if (unit.team === 'PLAYER' && battle.view.retreatAllActive) return 'RETREAT';
   const morale = resolveTurnStartMorale(battle, unit.id);

@@ -1,8 +1,8 @@
-import type { Battle } from '../engine/battle';
 import { endTurnWhenIdle } from '../engine/commands';
 import type { OpenBattle } from '../engine/openBattle';
 import type { Turn } from '../engine/store';
 import { isOwnUnitActive } from '../engine/turnOrder';
+import { findUnit } from '../engine/units';
 import { fleeMove, retreatMove } from '../move/flight';
 import type { CombatUnit } from '../types';
 import { runAiTurn } from './aiTurn';
@@ -19,8 +19,8 @@ export function playTurns(battle: OpenBattle): void {
   const playsItself = ({ team, isAiControlled }: CombatUnit): boolean =>
     team === 'ENEMY' || isAiControlled === true || automation?.autoPlayPlayer === true;
   const play = (turn: Turn, course: Course | undefined): void => {
-    if (course && course !== 'ORDERS')
-      void courses[course](battle, turn).catch((error: unknown) => loseTurn(battle, turn, error));
+    if (!course || course === 'ORDERS') return;
+    void courses[course](battle, turn).catch((error: unknown) => loseTurn(battle, turn, error));
   };
 
   store.onTurn((turn) => play(turn, store.runInTurn(turn, openTurn(playsItself))));
@@ -43,12 +43,9 @@ async function loseTurn({ store }: OpenBattle, turn: Turn, error: unknown): Prom
   await endTurnWhenIdle(store, turn);
 }
 
-const isWatchedEnemy = ({ view }: Battle, turn: Turn): boolean =>
-  view.units.some(({ id, team }) => id === turn.unitId && team === 'ENEMY');
-
 /** Enemies are given a moment in which the eye finds them. */
-const leadIn = ({ store }: OpenBattle, turn: Turn): Promise<void> =>
-  store.wait(store.runInTurn(turn, (battle) => isWatchedEnemy(battle, turn)) ? 600 : 300);
+const leadIn = ({ store }: OpenBattle, { unitId }: Turn): Promise<void> =>
+  store.wait(findUnit(store.getState(), unitId)?.team === 'ENEMY' ? 600 : 300);
 
 const runOff =
   (run: typeof fleeMove) =>
