@@ -6,16 +6,8 @@ import { uiConfig } from '../../data/uiConfig';
 import { isRaisedCityStairs } from './cellFaces';
 import type { BoardLand, TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
-import {
-  drawnHexRadius as R,
-  facingEdge,
-  heightStep,
-  hexCorners,
-  hexToPixel,
-  hexYScale,
-  type Point,
-  traceHex,
-} from './hexGeometry';
+import { drawnHexRadius as R, facingEdge, heightStep, hexCorners, hexToPixel, hexYScale } from './hexGeometry';
+import { darkSides, shadeHex } from './hexShade';
 import { fade, line, shade } from './raisedFaces';
 
 /** What stands on a city's walls, and the gate in them. */
@@ -48,34 +40,15 @@ function runsOf({ byKey }: BoardLand, { q, r, x, y, topY, groundHeight }: Terrai
   });
 }
 
-/** From the middle of each hex towards the wall beside it: the sum of the steps to its neighbours that carry a wall. */
-const wallsBeside = remembered((land: BoardLand): ReadonlyMap<string, Point> => {
-  const sides = new Map<string, Point>();
-  for (const { key, q, r, x, y, groundHeight, groundType } of land.terrainCells) {
-    if (groundType === 'WALL_WALK') continue;
-    const walls = hexNeighbors(q, r)
-      .flatMap((hex) => land.byKey.get(hexKey(hex)) ?? [])
-      .filter((neighbour) => neighbour.groundType === 'WALL_WALK' && neighbour.groundHeight > groundHeight);
-    const side = walls.reduce((sum, wall) => ({ x: sum.x + wall.x - x, y: sum.y + wall.y - y }), { x: 0, y: 0 });
-    if (side.x !== 0 || side.y !== 0) sides.set(key, side);
-  }
-  return sides;
-});
+const wallsBeside = darkSides(
+  (neighbour, { groundType, groundHeight }) =>
+    groundType !== 'WALL_WALK' && neighbour?.groundType === 'WALL_WALK' && neighbour.groundHeight > groundHeight,
+);
 
 /** A wall seen from its end shows little of its height: the dark at its foot tells that it stands. */
-export function drawWallShadow(context: BoardContext, { key, x, topY }: TerrainRenderCell, { land }: BoardFrame): void {
-  const side = wallsBeside(land).get(key);
-  if (!side) return;
-  const length = Math.hypot(side.x, side.y);
-  const [towardsX, towardsY] = [(side.x / length) * R, (side.y / length) * R];
-  const shadow = context.createLinearGradient(x + towardsX, topY + towardsY, x - towardsX, topY - towardsY);
-  shadow.addColorStop(0, 'rgba(16,12,8,0.72)');
-  shadow.addColorStop(0.45, 'rgba(16,12,8,0.3)');
-  shadow.addColorStop(1, 'rgba(16,12,8,0)');
-  context.fillStyle = shadow;
-  context.beginPath();
-  traceHex(context, x, topY, R + 0.5);
-  context.fill();
+export function drawWallShadow(context: BoardContext, cell: TerrainRenderCell, { land }: BoardFrame): void {
+  const side = wallsBeside(land).get(cell.key);
+  if (side) shadeHex(context, cell, side, '16,12,8', [0.74, 0.28, 0]);
 }
 
 const battlement = combatTerrainVisualsById.get(uiConfig.combatSiegeWallBattlementLayerId)?.assetPath;
