@@ -1,51 +1,72 @@
 import { C } from '../kit';
+import { bloodDrops, bloodPool, bloodSplash } from '../land/blood';
+import { earthBank } from '../land/cliff';
+import { bareRock, bog, drifts, dunes, grass, litter, scree, settle, type NaturalGround } from '../land/grounds';
+import {
+  churnedEarth,
+  deadBranch,
+  dryCracks,
+  dryGrass,
+  grassBand,
+  grassPatch,
+  gravelBand,
+  longSnowDrift,
+  lowWeeds,
+  pebbles,
+  scatteredPebbles,
+  snowDrift,
+  snowGrass,
+  snowStump,
+  stubble,
+  tallDryGrass,
+  thawBand,
+  thawPatch,
+  trampledPatch,
+  wheelRuts,
+} from '../land/scatter';
 import { family, type PictureTable } from '../pictures';
 import { filled, patch } from '../standIns';
 
-/** Mean colours that, tinted by the table, give each kind of ground its colour: base, _02, _03, _04. */
-const means = {
-  HILLS: ['#726249', '#8a6c59', '#93825d', '#766842'],
-  FOREST: ['#998e51', '#90974c', '#a5954c', '#8e8948'],
-  MOUNTAIN: ['#71624a', '#615642', '#7f7056', '#676462'],
-  SWAMP: ['#4e4436', '#40473d', '#5c5134', '#483e33'],
-  DESERT: ['#766348', '#766c56', '#907c56', '#6e5f41'],
-};
 const size = [256, 256] as const;
 
-const grounds: PictureTable = Object.fromEntries(
-  Object.entries(means).flatMap(([kind, colours]) =>
-    colours.map((hex, i) => {
-      const path = `assets/maps/combat-ground-warring-v1/ground_256/${kind}${i ? `_0${i + 1}` : ''}.png`;
-      return [path, { shows: `${kind.toLowerCase()}, mean colour ${hex}`, size, standIn: filled(hex) }];
+/** Four pictures of one ground. Each mean colour, tinted by the table, gives the colour of that kind of ground. */
+function ground(folder: string, names: readonly string[], colours: readonly string[], paint: NaturalGround): PictureTable {
+  return Object.fromEntries(
+    names.map((name, variant) => {
+      const hex = colours[variant % colours.length];
+      const shows = `natural ground, mean colour ${hex}`;
+      return [`${folder}/${name}.png`, { shows, size, standIn: filled(hex), paint: (page) => paint(page, hex, variant) }];
     }),
+  );
+}
+const warring = (kind: string, colours: readonly string[], paint: NaturalGround): PictureTable =>
+  ground(
+    'assets/maps/combat-ground-warring-v1/ground_256',
+    ['', '_02', '_03', '_04'].map((variant) => kind + variant),
+    colours,
+    paint,
+  );
+const numbered = (name: string): string[] => [1, 2, 3, 4].map((variant) => `${name}_0${variant}`);
+
+const grounds: PictureTable = {
+  ...ground('assets/maps/combat-plains-layered-v4/base_256', numbered('PLAINS_BASE'), ['#4a6b30'], grass),
+  ...ground(
+    'assets/maps/combat-snow-layered-v1/base_256',
+    numbered('SNOW_BASE'),
+    ['#d5dee3', '#d7e0e5', '#dbe2e4', '#d0dce5'],
+    drifts,
   ),
-);
-const base = (hex: string) => ({ shows: `mean colour ${hex}`, standIn: filled(hex) });
+  ...warring('HILLS', ['#726249', '#8a6c59', '#93825d', '#766842'], scree),
+  ...warring('FOREST', ['#998e51', '#90974c', '#a5954c', '#8e8948'], litter),
+  ...warring('MOUNTAIN', ['#71624a', '#615642', '#7f7056', '#676462'], bareRock),
+  ...warring('SWAMP', ['#4e4436', '#40473d', '#5c5134', '#483e33'], bog),
+  ...warring('DESERT', ['#766348', '#766c56', '#907c56', '#6e5f41'], dunes),
+};
 const flat = { size, standIn: patch(C.earth, false) };
 const tuft = { size, standIn: patch(C.ochre, true) };
 
 export const pictures = {
   ...grounds,
-  ...family(
-    'assets/maps/combat-plains-layered-v4/base_256',
-    { size, standIn: filled('#4a6b30') },
-    {
-      PLAINS_BASE_01: base('#4a6b30'),
-      PLAINS_BASE_02: base('#4a6b30'),
-      PLAINS_BASE_03: base('#4a6b30'),
-      PLAINS_BASE_04: base('#4a6b30'),
-    },
-  ),
-  ...family(
-    'assets/maps/combat-snow-layered-v1/base_256',
-    { size, standIn: filled('#d5dee3') },
-    {
-      SNOW_BASE_01: base('#d5dee3'),
-      SNOW_BASE_02: base('#d7e0e5'),
-      SNOW_BASE_03: base('#dbe2e4'),
-      SNOW_BASE_04: base('#d0dce5'),
-    },
-  ),
   ...family(
     'assets/maps/combat-siege-ground-v1',
     { size, standIn: filled(C.ash) },
@@ -62,53 +83,59 @@ export const pictures = {
     'assets/maps/combat-cliff-earth-v1',
     { size: [512, 256], standIn: filled('#9c7f5f') },
     {
-      EARTH_BANK: 'earth cliff, repeats left to right, top edge lighter, foot darker, mean colour #9c7f5f',
+      EARTH_BANK: {
+        shows: 'earth cliff, repeats left to right, top edge lighter, foot darker, mean colour #9c7f5f',
+        paint: (page) => (earthBank(page), settle(page, '#9c7f5f', 0)),
+      },
     },
   ),
   ...family('assets/maps/combat-plains-layered-v4/decor_256', tuft, {
-    DRY_GRASS_A: 'upright tuft of dry grass, side view',
-    DRY_GRASS_B: 'another',
-    LOW_WEEDS_A: 'low weeds, side view',
-    STUBBLE_A: 'stubble, side view',
+    DRY_GRASS_A: { shows: 'upright tuft of dry grass, side view', paint: dryGrass },
+    DRY_GRASS_B: { shows: 'another', paint: tallDryGrass },
+    LOW_WEEDS_A: { shows: 'low weeds, side view', paint: lowWeeds },
+    STUBBLE_A: { shows: 'stubble, side view', paint: stubble },
   }),
   ...family('assets/maps/combat-plains-layered-v4/decor_256', flat, {
-    TRAMPLED_PATCH_A: 'trampled patch, from above',
-    PEBBLES_A: 'pebbles, from above',
-    PEBBLES_B: 'other pebbles',
-    DRY_CRACKS_A: 'cracks in dry earth',
-    GRASS_PATCH_A: 'patch of grass, from above',
-    GRASS_BAND_B: 'band of grass, from above',
-    WHEEL_RUT_A: 'two parallel ruts from lower left to upper right at 57 degrees, fading out at both ends; also marks roads',
-    CHURNED_EARTH_A: 'churned earth',
-    GRAVEL_BAND_A: 'band of gravel',
-    DEAD_BRANCH_A: 'dead branch lying',
+    TRAMPLED_PATCH_A: { shows: 'trampled patch, from above', paint: trampledPatch },
+    PEBBLES_A: { shows: 'pebbles, from above', paint: pebbles },
+    PEBBLES_B: { shows: 'other pebbles', paint: scatteredPebbles },
+    DRY_CRACKS_A: { shows: 'cracks in dry earth', paint: dryCracks },
+    GRASS_PATCH_A: { shows: 'patch of grass, from above', paint: grassPatch },
+    GRASS_BAND_B: { shows: 'band of grass, from above', paint: grassBand },
+    WHEEL_RUT_A: {
+      shows: 'two parallel ruts from lower left to upper right at 57 degrees, fading out at both ends; also marks roads',
+      paint: wheelRuts,
+    },
+    CHURNED_EARTH_A: { shows: 'churned earth', paint: churnedEarth },
+    GRAVEL_BAND_A: { shows: 'band of gravel', paint: gravelBand },
+    DEAD_BRANCH_A: { shows: 'dead branch lying', paint: deadBranch },
   }),
   ...family(
     'assets/maps/combat-snow-layered-v1/decor_256',
     { size, standIn: patch(C.bone, true) },
     {
-      SNOW_DRIFT_01: 'snow drift, side view',
-      SNOW_DRIFT_02: 'another',
-      SNOW_GRASS_01: 'grass in snow, side view',
-      SNOW_STUMP_01: 'stump in snow, side view',
+      SNOW_DRIFT_01: { shows: 'snow drift, side view', paint: snowDrift },
+      SNOW_DRIFT_02: { shows: 'another', paint: longSnowDrift },
+      SNOW_GRASS_01: { shows: 'grass in snow, side view', paint: snowGrass },
+      SNOW_STUMP_01: { shows: 'stump in snow, side view', paint: snowStump },
     },
   ),
   ...family('assets/maps/combat-snow-layered-v1/decor_256', flat, {
-    SNOW_THAW_PATCH_01: 'thawed patch, from above',
-    SNOW_THAW_PATCH_02: 'another',
+    SNOW_THAW_PATCH_01: { shows: 'thawed patch, from above', paint: thawPatch },
+    SNOW_THAW_PATCH_02: { shows: 'another', paint: thawBand },
   }),
   ...family(
     'assets/combat-blood/v1',
     { size, standIn: patch('#6e1712', false) },
     {
-      blood_drops_01: 'scattered drops, 80 % of the side',
-      blood_drops_02: 'the same, other drops',
-      blood_drops_03: 'the same, other drops',
-      blood_splash_01: 'spray towards the right, starting at 22 % of the width; also the burst',
-      blood_splash_02: 'another spray',
-      blood_splash_03: 'another spray',
-      blood_pool_01: 'round pool filling 90 %',
-      blood_pool_02: 'another pool',
+      blood_drops_01: { shows: 'scattered drops, 80 % of the side', paint: bloodDrops },
+      blood_drops_02: { shows: 'the same, other drops', paint: bloodDrops },
+      blood_drops_03: { shows: 'the same, other drops', paint: bloodDrops },
+      blood_splash_01: { shows: 'spray towards the right, starting at 22 % of the width; also the burst', paint: bloodSplash },
+      blood_splash_02: { shows: 'another spray', paint: bloodSplash },
+      blood_splash_03: { shows: 'another spray', paint: bloodSplash },
+      blood_pool_01: { shows: 'round pool filling 90 %', paint: bloodPool },
+      blood_pool_02: { shows: 'another pool', paint: bloodPool },
     },
   ),
 };

@@ -29,10 +29,10 @@ export function palisade(page: Painting): void {
     [420, 366],
   ])
     page.form(band(line([from, 424], [to, 300]), 20), wood('#75563a', { line: 6, tone: -0.15 }));
-  const stakes = Array.from({ length: 10 }, (_, i) => ({
-    x: 26 + i * 51 + (page.rnd() - 0.5) * 8,
-    top: 176 + (page.rnd() - 0.5) * 46 + (i === 6 ? 40 : 0),
-    half: 24 + page.rnd() * 4,
+  const stakes = Array.from({ length: 8 }, (_, i) => ({
+    x: 32 + i * 64 + (page.rnd() - 0.5) * 10,
+    top: 190 + (page.rnd() - 0.5) * 50 + (i === 5 ? 40 : 0),
+    half: 30 + page.rnd() * 5,
     lean: (page.rnd() - 0.5) * 14,
     foot: 392 + Math.sin(i * 2.4) * 5,
   }));
