@@ -47,7 +47,7 @@ class BoardPainter {
   readonly #canvases: BoardCanvases;
   readonly #contexts: Readonly<Record<Layer, BoardContext | null>>;
   readonly #onReady: () => void;
-  readonly #art: BoardArt;
+  #art: BoardArt;
   readonly #ground = new GroundPicture(true);
   /** The walls before a city's gate, which stands between two pictures of the ground. */
   readonly #frontGround = new GroundPicture(false);
@@ -61,7 +61,7 @@ class BoardPainter {
     this.#view = view;
     this.#canvases = canvases;
     this.#onReady = onReady;
-    this.#art = createBoardArt(view.store.getState().terrainSeed ?? 0);
+    this.#art = createBoardArt(seedOf(view));
     this.#contexts = {
       board: canvases.board.getContext('2d', { alpha: false }),
       shots: canvases.shots.getContext('2d'),
@@ -76,6 +76,7 @@ class BoardPainter {
     const view = this.#view;
     if (!board) return false;
     const size = this.#fit();
+    if (this.#art.seed !== seedOf(view)) this.#art = createBoardArt(seedOf(view));
     const frame = describeFrame(view, this.#art, size, now);
     const { ground, presentation } = view;
     const { terrainComposeSliceMs, terrainLoadingComposeSliceMs } = combatLoadingConfig;
@@ -210,6 +211,8 @@ class BoardPainter {
     recordPerfSample({ metric: 'combat.canvas.render', durationMs, detail: { ...detail, visibleHexes: cells.length } });
   }
 }
+
+const seedOf = ({ store }: BattleView): number => store.getState().terrainSeed ?? 0;
 
 /** The grid ends where sight ends. */
 const gridFact = ({ visible }: BoardFrame): unknown => (settingsStore.getState().combatGridVisible ? visible : null);
