@@ -8,7 +8,8 @@ export function SkillsPanel() {
   const skillsCollapsed = useBattleUi((ui) => ui.skillsCollapsed);
   const update = useUpdateBattleUi();
   return (
-    <div className="skills-panel">
+    // a click leaves the keyboard to the battle
+    <div className="skills-panel" onMouseDown={(event) => event.preventDefault()}>
       <CollapseButton
         what="技能面板"
         isCollapsed={skillsCollapsed}

@@ -27,7 +27,7 @@ const healthColor = (health: number): string => (health > 0.5 ? '#4ade80' : heal
 
 /** What of a pawn's picture fills the small frame. Monsters wear their heads where they like. */
 const face = { artScale: 4.6, artTransformOrigin: '50% 28%' };
-const wholeFigure = { artScale: 2.2, artTransformOrigin: '50% 52%' };
+const wholeFigure = { artScale: 2, artTransformOrigin: '50% 30%' };
 
 const isMonster = ({ unitType, aiType }: CombatUnit): boolean =>
   unitType === 'BEAST' || unitType === 'UNDEAD' || aiType === 'BEAST';
