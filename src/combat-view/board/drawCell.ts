@@ -8,7 +8,7 @@ import type { TerrainRenderCell } from './cells';
 import { drawCliffEdgeStrip } from './cliffFaces';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, heightStep, hexRadius, hexYScale, traceHex } from './hexGeometry';
-import { drawFieldEnd } from './hexShade';
+import { drawEndOfSight } from './hexShade';
 import { drawCellSideFaces, drawWallMasonry } from './raisedFaces';
 import { drawWallShadow } from './siegeWalls';
 import { drawTerrainSprite, groundVisualIdsByLogicType, pickGroundVariantSprite } from './sprites';
@@ -30,7 +30,7 @@ export function drawCellBase(context: BoardContext, cell: TerrainRenderCell, fra
   drawWallShadow(context, cell, frame);
   drawSurfaceMarker(context, cell, frame);
   drawFlatThings(context, cell, frame);
-  drawFieldEnd(context, cell, frame);
+  drawEndOfSight(context, cell, frame);
   if (frame.visible.has(cell.key) && settingsStore.getState().combatGridVisible) {
     const alpha = Math.max(uiConfig.combatTerrainGridDarkAlpha, frame.view.ground.gridAlpha(cell.groundType));
     strokeHex(context, cell, R - 0.5, `rgba(0,0,0,${alpha})`, uiConfig.combatTerrainGridLineWidthPx);

@@ -1,36 +1,25 @@
 import { hexKey, hexNeighbors } from '../../combat/rules/hex';
-import { remembered } from '../../data/remember';
-import type { BoardLand, TerrainRenderCell } from './cells';
+import type { Hex } from '../../combat/types';
+import type { TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
-import { drawnHexRadius as R, hexToPixel, type Point, traceHex } from './hexGeometry';
+import { drawnHexRadius as R, hexToPixel, traceHex } from './hexGeometry';
 
-/** Soft darkness over a hex, strongest on the side where something looms or ends. */
-
-type IsDark = (neighbour: TerrainRenderCell | undefined, cell: TerrainRenderCell) => boolean;
-
-/** For each hex the side on which its dark neighbours lie, as a step of one hex's radius; none where they lie all around. */
-export const darkSides = (isDark: IsDark) =>
-  remembered((land: BoardLand): ReadonlyMap<string, Point> => {
-    const sides = new Map<string, Point>();
-    for (const cell of land.terrainCells) {
-      const dark = hexNeighbors(cell.q, cell.r).filter((hex) => isDark(land.byKey.get(hexKey(hex)), cell));
-      const steps = dark.map(hexToPixel).map(({ x, y }) => ({ x: x - cell.x, y: y - cell.y }));
-      const side = steps.reduce((sum, step) => ({ x: sum.x + step.x, y: sum.y + step.y }), { x: 0, y: 0 });
-      const length = Math.hypot(side.x, side.y);
-      if (length > 1) sides.set(cell.key, { x: (side.x / length) * R, y: (side.y / length) * R });
-    }
-    return sides;
-  });
-
-/** `strengths` from the dark side over the middle to the other side. */
+/** Darkens a hex towards some of its neighbours: `strengths` are those at that side, in the middle and at the other side. */
 export function shadeHex(
   context: BoardContext,
-  { x, topY }: TerrainRenderCell,
-  side: Point,
+  { x, y, topY }: TerrainRenderCell,
+  neighbours: readonly Hex[],
   colour: string,
   strengths: readonly [number, number, number],
 ): void {
-  const shade = context.createLinearGradient(x + side.x, topY + side.y, x - side.x, topY - side.y);
+  const places = neighbours.map(hexToPixel);
+  const sideX = places.reduce((sum, place) => sum + place.x - x, 0);
+  const sideY = places.reduce((sum, place) => sum + place.y - y, 0);
+  const length = Math.hypot(sideX, sideY);
+  // neighbours all around have no side
+  if (length < 1) return;
+  const [stepX, stepY] = [(sideX / length) * R, (sideY / length) * R];
+  const shade = context.createLinearGradient(x + stepX, topY + stepY, x - stepX, topY - stepY);
   for (const [i, strength] of strengths.entries()) shade.addColorStop(i / 2, `rgba(${colour},${strength})`);
   context.fillStyle = shade;
   context.beginPath();
@@ -38,10 +27,8 @@ export function shadeHex(
   context.fill();
 }
 
-const fieldEnds = darkSides((neighbour) => neighbour === undefined);
-
-/** The battlefield doesn't end like a board: its last hexes sink into the dark. */
-export function drawFieldEnd(context: BoardContext, cell: TerrainRenderCell, { land }: BoardFrame): void {
-  const side = fieldEnds(land).get(cell.key);
-  if (side) shadeHex(context, cell, side, '5,5,5', [0.92, 0.45, 0.08]);
+/** Known land doesn't end like a board: its last hexes sink into the dark, at the field's end and before what nobody has seen. */
+export function drawEndOfSight(context: BoardContext, cell: TerrainRenderCell, { explored }: BoardFrame): void {
+  const unknown = hexNeighbors(cell.q, cell.r).filter((hex) => !explored.has(hexKey(hex)));
+  shadeHex(context, cell, unknown, '5,5,5', [0.9, 0.25, 0]);
 }

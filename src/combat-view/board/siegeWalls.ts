@@ -7,7 +7,7 @@ import { isRaisedCityStairs } from './cellFaces';
 import type { BoardLand, TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, facingEdge, heightStep, hexCorners, hexToPixel, hexYScale } from './hexGeometry';
-import { darkSides, shadeHex } from './hexShade';
+import { shadeHex } from './hexShade';
 import { fade, line, shade } from './raisedFaces';
 
 /** What stands on a city's walls, and the gate in them. */
@@ -40,15 +40,14 @@ function runsOf({ byKey }: BoardLand, { q, r, x, y, topY, groundHeight }: Terrai
   });
 }
 
-const wallsBeside = darkSides(
-  (neighbour, { groundType, groundHeight }) =>
-    groundType !== 'WALL_WALK' && neighbour?.groundType === 'WALL_WALK' && neighbour.groundHeight > groundHeight,
-);
-
 /** A wall seen from its end shows little of its height: the dark at its foot tells that it stands. */
 export function drawWallShadow(context: BoardContext, cell: TerrainRenderCell, { land }: BoardFrame): void {
-  const side = wallsBeside(land).get(cell.key);
-  if (side) shadeHex(context, cell, side, '16,12,8', [0.74, 0.28, 0]);
+  if (cell.groundType === 'WALL_WALK') return;
+  const walls = hexNeighbors(cell.q, cell.r).filter((hex) => {
+    const neighbour = land.byKey.get(hexKey(hex));
+    return neighbour?.groundType === 'WALL_WALK' && neighbour.groundHeight > cell.groundHeight;
+  });
+  shadeHex(context, cell, walls, '16,12,8', [0.74, 0.28, 0]);
 }
 
 const battlement = combatTerrainVisualsById.get(uiConfig.combatSiegeWallBattlementLayerId)?.assetPath;
