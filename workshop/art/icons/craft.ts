@@ -115,3 +115,19 @@ export const mending: Part = (page) => {
   page.form(curve('-66,-196! 20,-150 118,-60 112,-44 96,-46 0,-120!'), flat(C.bone, { line: 13 }));
   fill(page, oval(92, -66, 10, 7, 0.7), C.ink);
 };
+
+/** Cured meat on its bone. */
+export const joint: Part = (page) => {
+  page.form(band(line('60,80 150,160'), 50), flat(C.bone, { line: 13 }));
+  for (const [x, y] of [
+    [176, 146],
+    [140, 182],
+  ])
+    page.form(oval(x, y, 30, 28), flat(C.bone, { line: 13 }));
+  page.form(
+    curve('-180,-60 -160,-150 -60,-190 50,-150 110,-50 116,60 80,110 10,100 -90,80 -160,30'),
+    flat('#a8402c', { line: 16, streak: 0.4 }),
+  );
+  page.form(oval(-66, -66, 78, 84, 0.4), flat(mix(C.bone, '#d87a5a', 0.4), { line: 12 }));
+  page.form(oval(-66, -66, 30, 32, 0.4), flat(C.bone, { line: 11 }));
+};

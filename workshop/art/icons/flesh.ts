@@ -92,6 +92,15 @@ export const eye =
     page.contour(white, 22);
   };
 
+/** Swollen shut but for a slit. */
+export const bruisedEye: Part = (page) => {
+  eye(C.leather)(page);
+  const bruise = skin('#8d4a86', { line: 17, bulge: 1 });
+  page.form(curve('-206,20! -190,-80 -90,-146 20,-150 130,-120 206,-40 206,6! 110,22 0,44 -110,40'), bruise);
+  page.form(curve('-190,50! -90,76 10,84 110,66 196,30! 170,110 60,156 -60,150 -150,110'), skin('#b0688a', { line: 15 }));
+  page.ink(line('-130,-70 -10,-104 120,-74'), 16, { alpha: 0.7 });
+};
+
 export const skull: Part = (page) => {
   const bone = flat(mix(C.bone, C.silk, 0.4), { line: 15, bulge: 1 });
   page.form(curve('-94,80! -92,160 -54,190 54,190 92,160 94,80!'), bone);

@@ -49,7 +49,8 @@ export const broken =
       page.g.translate(side * gap, Math.abs(gap) * 0.2);
       page.g.rotate(side * lean);
       page.inside(half, () => part(page));
-      page.inside(shapes.round(214), () => page.ink({ p: crack, closed: false }, 15, { head: 1, tail: 1 }));
+      page.g.globalCompositeOperation = 'source-atop';
+      page.ink({ p: crack, closed: false }, 30, { head: 1, tail: 1 });
       page.g.restore();
     }
   };
@@ -258,6 +259,21 @@ export const net =
     cord(page, hem, 28, hex);
     for (const [x, y] of hem) page.form(oval(x, y, 20, 19), stone(C.ash, { line: 11 }));
   };
+
+/** A few meshes, close to. */
+export const mesh: Part = (page) => {
+  const hex = mix(C.hemp, C.bone, 0.5);
+  page.inside(shapes.round(204), () => {
+    for (const offset of [-200, -66, 68, 202])
+      for (const side of [-1, 1]) {
+        const ends: Pt[] = [
+          [side * (offset - 130), -200],
+          [side * (offset + 130), 200],
+        ];
+        cord(page, ends, 52, hex);
+      }
+  });
+};
 
 /** Rope laid in a knot. */
 export const knot =
