@@ -292,7 +292,7 @@ export interface EncounterOptions {
   readonly mapSize?: number;
   readonly bossLootIdsOverride?: readonly string[];
   readonly suppressBossWorldSettlement?: boolean;
-  readonly siegeQuest?: import('../world/types').Quest;
+  readonly siegeQuest?: import('../world/types').SiegeOrder;
   readonly openingMode?: string;
   readonly playerAiOverrides?: ReadonlyMap<string, AiType>;
 }

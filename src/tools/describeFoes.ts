@@ -6,7 +6,7 @@ import type { DifficultyId } from '../data/difficulty';
 import { perksById } from '../data/perks';
 import { stringSeededRandom } from '../data/random';
 import { defaultParty } from '../game/defaultParty';
-import type { Camp, Party, Quest, WorldEntity } from '../world/types';
+import type { Camp, Party, SiegeOrder, WorldEntity } from '../world/types';
 import type { FoeWishes } from './foes';
 
 /** The table as text: Chinese characters are two columns wide. */
@@ -62,7 +62,7 @@ export function describeFoes(wishes: FoeWishes): string {
     ...(isBossEntity ? { isBossEntity, bossId: type, bossCompositionKey: type } : {}),
   };
   const party: Party = { ...defaultParty, day: Number(wishes.day), difficulty: wishes.difficulty as DifficultyId };
-  const siegeQuest: Quest = {
+  const siegeQuest: SiegeOrder = {
     id: 'siege',
     type: 'SIEGE',
     siegeTier: Number(siege),

@@ -14,7 +14,7 @@ import type { CombatState, CombatUnit } from '../combat/types';
 import type { DifficultyId } from '../data/difficulty';
 import { stringSeededRandom } from '../data/random';
 import { defaultParty } from '../game/defaultParty';
-import type { Camp, Quest, WorldEntity } from '../world/types';
+import type { Camp, SiegeOrder, WorldEntity } from '../world/types';
 import { raiseBand } from './band';
 
 /** Whole battles without a page: both sides are the computer's. */
@@ -52,7 +52,7 @@ export function setUpBattle(wishes: BattleWishes): CombatState {
       bossCompositionKey: enemy,
     }),
   };
-  const siegeQuest: Quest = { id: 'siege', type: 'SIEGE', siegeTier: siege };
+  const siegeQuest: SiegeOrder = { id: 'siege', type: 'SIEGE', siegeTier: siege };
   const { combatState } = buildCombatState(
     { ...defaultParty, mercenaries: band.members, day, difficulty },
     [],

@@ -49,39 +49,68 @@ export interface Party {
   readonly moraleGainMultiplier?: number;
 
   readonly shownTips?: readonly string[];
+  readonly nationState?: NationState;
+  readonly campaignState?: {
+    readonly activeMajorEvent: { readonly id: string } | null;
+    readonly finaleState: { readonly routeId: string; readonly resolved: boolean } | null;
+  };
   readonly eventState?: { readonly activeEvent: { readonly id: string } | null };
 }
 
-/** A contract; only one is open at a time. */
+/** A contract of a city's board; the band holds one at a time. */
 export interface Quest {
   readonly id: string;
-  readonly type: string;
-  readonly title?: string;
-  readonly difficulty?: number;
-  readonly isCompleted?: boolean;
-  readonly questGroup?: string;
-  readonly routeId?: 'QIN' | 'FEUDATORY' | 'SELF';
-  readonly finaleStageId?: string;
+  readonly type: 'HUNT' | 'PATROL' | 'DELIVERY' | 'SIEGE' | 'ESCORT';
+  readonly title: string;
+  readonly description: string;
+  /** 1 to 3. */
+  readonly difficulty: number;
+  readonly rewardGold: number;
+  readonly rewardReputation?: number;
+  readonly rewardItem?: ItemInstance | null;
+  readonly rewardAccessory?: ItemInstance | null;
+  readonly isCompleted: boolean;
+  readonly daysLeft: number;
+  /** Only bands of such a name are trusted with it. */
+  readonly requiredReputation?: number;
+
+  readonly sourceCityId?: string;
+  /** The nation that pays, and thanks. */
+  readonly issuerNationId?: string;
+  readonly enemyNationId?: string;
   readonly targetEntityId?: string;
   readonly targetEntityName?: string;
+  readonly targetEnemyType?: string;
+  readonly targetWorldAIType?: string;
   readonly targetCityId?: string;
   readonly targetCityName?: string;
   readonly targetCampId?: string;
-  readonly sourceCityId?: string;
-  readonly rewardGold?: number;
-  readonly rewardReputation?: number;
+
+  /** Absent: a city's everyday business. */
+  readonly questGroup?: 'STANDARD' | 'MAJOR_EVENT' | 'FINALE' | 'STRONGHOLD';
+  readonly routeId?: 'QIN' | 'FEUDATORY' | 'SELF';
+  readonly majorEventId?: string;
+  readonly finaleStageId?: string;
   readonly autoTurnInOnComplete?: boolean;
+
   readonly siegeTier?: number;
   readonly siegeEnemyType?: string;
+  readonly siegeAllyType?: string;
   readonly siegeCommanderName?: string;
   readonly siegeCaptureCity?: boolean;
+  readonly siegeCaptureNationId?: string;
+
   readonly patrolArrived?: boolean;
   readonly patrolTargetX?: number;
   readonly patrolTargetY?: number;
+  readonly patrolTargetName?: string;
   readonly patrolRadius?: number;
   readonly patrolKillsRequired?: number;
   readonly patrolKillsDone?: number;
 }
+
+/** As much of a contract as a battle for a gate needs. */
+export type SiegeOrder = Pick<Quest, 'id'> & Partial<Quest>;
 
 export type Climate = 'COLD' | 'TEMPERATE' | 'WET' | 'ARID';
 export type Vegetation = 'OPEN' | 'FOREST';
@@ -100,27 +129,83 @@ export interface TileEnvironment {
   readonly inferred?: boolean;
 }
 
+export type RoadDirection = 'north' | 'northEast' | 'east' | 'southEast' | 'south' | 'southWest' | 'west' | 'northWest';
+
 export interface WorldTile {
   readonly x: number;
   readonly y: number;
+  /** PLAINS, FOREST, MOUNTAIN, SWAMP, SNOW, DESERT, ROAD or CITY; RUINS only in old saves. */
   readonly type: string;
+  /** 0 to 3. */
   readonly height: number;
   readonly explored: boolean;
   readonly environment?: TileEnvironment;
-  readonly roadConnections?: readonly string[];
+  /** Where roads leave the tile, clockwise from the north. */
+  readonly roadConnections?: readonly RoadDirection[];
+  /** The nearest city. */
   readonly territoryCityId?: string;
   /** Only on the first tile. */
   readonly worldGeneration?: { readonly version: number; readonly seed: number };
 }
+
+export type CityType = 'VILLAGE' | 'TOWN' | 'CAPITAL';
+export type CityState = 'NORMAL' | 'WAR' | 'FAMINE' | 'PROSPEROUS';
 
 export interface City {
   readonly id: string;
   readonly name: string;
   readonly x: number;
   readonly y: number;
-  readonly type: 'VILLAGE' | 'TOWN' | 'CAPITAL';
-  readonly market?: readonly ItemInstance[];
-  readonly recruits?: readonly Mercenary[];
+  readonly type: CityType;
+  /** Who founded it; absent in worlds without nations. */
+  readonly originalNationId?: string;
+  readonly isNationCapital?: boolean;
+  /** Who holds it today: a nation, SELF, or a local power. */
+  readonly faction: string;
+  readonly state: CityState;
+  readonly biome: string;
+  readonly facilities: readonly string[];
+  readonly recruits: readonly Mercenary[];
+  readonly market: readonly ItemInstance[];
+  readonly quests: readonly Quest[];
+  readonly lastMarketRefreshDay: number;
+  readonly lastRecruitRefreshDay: number;
+  readonly lastQuestRefreshDay: number;
+  readonly priceModifier: number;
+}
+
+/** How the seven nations lie to each other: as in history, or shuffled. */
+export type WorldLayoutId = 'CLASSIC' | 'RANDOM';
+
+export interface GeneratedWorld {
+  readonly tiles: readonly WorldTile[];
+  readonly cities: readonly City[];
+  readonly seed: number;
+}
+
+/** The world that a new game offers and, once accepted, plays. */
+export interface PreviewWorld extends GeneratedWorld {
+  readonly layout: WorldLayoutId;
+  /** Tiles a side. */
+  readonly size: number;
+}
+
+/** How the nations see the band. */
+export interface NationState {
+  readonly version: number;
+  readonly layout: WorldLayoutId;
+  readonly relations: Readonly<Record<string, number>>;
+  readonly lastHostileDays: Readonly<Record<string, number>>;
+  readonly lastRecoveryDay: number;
+  readonly settledQuestIds: readonly string[];
+  /** Wars that the band joined, over or not. */
+  readonly wars?: readonly NationWar[];
+}
+
+export interface NationWar {
+  /** A major event, or `finale-` and a route. */
+  readonly eventId: string;
+  readonly nationId: string;
 }
 
 /** A party on the world map, other than the player's. */

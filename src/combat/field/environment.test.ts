@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import type { Camp, TileEnvironment, WorldEntity, WorldTile } from '../../world/types';
+import type { Camp, RoadDirection, TileEnvironment, WorldEntity, WorldTile } from '../../world/types';
 import {
   buildCombatEnvironment,
   buildStandaloneEnvironment,
@@ -68,7 +68,7 @@ describe('the ground of an encounter', () => {
   });
 });
 
-test.each([
+test.each<[RoadDirection[], object]>([
   [['north', 'south'], { roadDirectionX: 0, roadDirectionY: 1 }],
   [['west', 'east'], { roadDirectionX: 1, roadDirectionY: 0 }],
   [['north'], {}],

@@ -110,8 +110,9 @@ type RoadDirection = Pick<CombatEnvironment, 'roadDirectionX' | 'roadDirectionY'
 /** Along the two connections that lie most opposite each other, always eastwards, or south. */
 export function getTileRoadDirection(tile: WorldTile | undefined): RoadDirection {
   if (tile?.type !== 'ROAD') return {};
+  const connections: readonly string[] = tile.roadConnections ?? [];
   const vectors = Object.entries(roadConnectionVectors)
-    .filter(([direction]) => tile.roadConnections?.includes(direction))
+    .filter(([direction]) => connections.includes(direction))
     .map(([, vector]) => vector);
   const pairs = vectors.flatMap((from, i) => vectors.slice(i + 1).map((to) => ({ from, to })));
   if (pairs.length === 0) return {};

@@ -1,6 +1,6 @@
 import { getWorldRaidProfile } from '../../data/raidProfiles';
 import { getDeployableMembers } from '../../people/roster';
-import type { Camp, Party, Quest, WorldEntity } from '../../world/types';
+import type { Camp, Party, Quest, SiegeOrder, WorldEntity } from '../../world/types';
 import { buildCombatState } from '../setup/buildCombatState';
 import { refreshCampChampion } from '../setup/champions';
 import type { EncounterOptions } from '../types';
@@ -70,7 +70,7 @@ const siegeAgainst = (quest: Quest | null, { id }: WorldEntity): Quest | undefin
   quest?.type === 'SIEGE' && quest.targetEntityId === id ? quest : undefined;
 
 /** A besieged city names its own defenders. */
-const siegeOptions = ({ cities }: Realm, siegeQuest: Quest, given: EncounterOptions): EncounterOptions => ({
+const siegeOptions = ({ cities }: Realm, siegeQuest: SiegeOrder, given: EncounterOptions): EncounterOptions => ({
   siegeQuest,
   customEnemyType: siegeQuest.siegeEnemyType ?? given.customEnemyType,
   customEnemyName: siegeQuest.targetCityName ? `${siegeQuest.targetCityName}守军` : given.customEnemyName,

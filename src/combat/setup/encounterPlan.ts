@@ -12,7 +12,7 @@ import { weaponTemplates } from '../../data/items/catalogue';
 import type { ItemTemplate } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
 import { getWorldRaidProfile } from '../../data/raidProfiles';
-import type { Camp, Party, Quest, WorldEntity } from '../../world/types';
+import type { Camp, Party, SiegeOrder, WorldEntity } from '../../world/types';
 import { resolveEncounterKind } from '../field/environment';
 import type { EncounterKind, EncounterOptions } from '../types';
 import { getBossComposition, type BossComposition } from './bossCompositions';
@@ -70,7 +70,7 @@ export interface BossPlan {
 }
 
 export interface SiegePlan {
-  readonly quest: Quest;
+  readonly quest: SiegeOrder;
   readonly tier: SiegeTier;
   readonly isFinale: boolean;
   /** How many archers hold the wall, where there are as many posts. */
@@ -161,7 +161,7 @@ function planBoss(
   };
 }
 
-function planSiege(quest: Quest, difficulty: DifficultyId): SiegePlan {
+function planSiege(quest: SiegeOrder, difficulty: DifficultyId): SiegePlan {
   const isFinale = quest.questGroup === 'FINALE';
   const archerCount = isFinale ? getFinaleSiegeArcherCount(difficulty) : getSiegeArcherCount(difficulty);
   return { quest, tier: getSiegeTier(quest.siegeTier), isFinale, archerCount };
