@@ -2,9 +2,11 @@ import { getShownRosterMark } from '../../data/rosterMarks';
 import { RosterMarkBadge } from '../../ui/RosterMarkBadge';
 import { Fleeing, TurnBadge, UnitBody } from './UnitBody';
 import type { UnitProps } from './unitProps';
+import { useBlow } from './useBlow';
 
 /** A unit as a small plate with its name. */
 export function CombatUnitCard({ unit, isActive, isAttackConfirmed, isHit, turnIndex }: UnitProps) {
+  const blow = useBlow(isHit);
   const isFleeing = unit.morale === 'FLEEING';
   return (
     <UnitBody isActive={isActive} isAttackConfirmed={isAttackConfirmed}>
@@ -13,12 +15,12 @@ export function CombatUnitCard({ unit, isActive, isAttackConfirmed, isHit, turnI
         className="unit-card"
         data-side={unit.team === 'ENEMY' ? 'enemy' : 'own'}
         data-active={isActive || undefined}
-        data-hit={isHit || undefined}
+        data-hit={blow.isShown || undefined}
         data-fleeing={isFleeing || undefined}
       >
         {unit.team === 'PLAYER' && <RosterMarkBadge mark={getShownRosterMark(unit)} dense />}
         <span>{unit.name}</span>
-        {isHit && <div className="pawn-flash" />}
+        {blow.isShown && <div className="pawn-flash" onAnimationEnd={blow.end} />}
       </div>
       {isFleeing && <Fleeing />}
     </UnitBody>

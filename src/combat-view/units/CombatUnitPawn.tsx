@@ -6,6 +6,7 @@ import { pawnFoot } from './pawnBox';
 import { StatusPanel } from './StatusPanel';
 import { Fleeing, UnitBody } from './UnitBody';
 import type { UnitProps } from './unitProps';
+import { useBlow } from './useBlow';
 
 interface Props extends UnitProps {
   /** The side of the square that the figure is laid out in. */
@@ -16,18 +17,19 @@ interface Props extends UnitProps {
 
 /** A unit as a figure on its ring, with a panel of its numbers under it where the player wants that. */
 export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnIndex, size, showStatus, isCompact }: Props) {
+  const blow = useBlow(isHit);
   const isEnemy = unit.team === 'ENEMY';
   const isFleeing = unit.morale === 'FLEEING';
   const art = { 'data-art-scale': uiConfig.combatPawnArtScale, 'data-art-origin': pawnArtOrigin, 'data-flip': isEnemy };
   return (
     <UnitBody isActive={isActive} isAttackConfirmed={isAttackConfirmed}>
-      <div className="pawn-figure" data-hit={isHit || undefined} style={{ width: size, height: size }}>
+      <div className="pawn-figure" data-hit={blow.isShown || undefined} style={{ width: size, height: size }}>
         <div className="pawn-layers" data-fleeing={isFleeing || undefined}>
           <CombatPawnPreview unit={unit} size={size} flip={isEnemy} />
           <NetOverlay unit={unit} flip={isEnemy} artScale={uiConfig.combatPawnArtScale} artTransformOrigin={pawnArtOrigin} />
           <div className="pawn-net-effects" data-combat-net-effect-layer="true" {...art} />
         </div>
-        {isHit && <div className="pawn-flash" />}
+        {blow.isShown && <div className="pawn-flash" onAnimationEnd={blow.end} />}
         <MoraleFlag unit={unit} size={size} />
       </div>
       <div className="pawn-below" style={{ top: pawnFoot(size) }}>

@@ -33,7 +33,7 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
   const active = activeUnit(state);
   return (
     <div ref={layer} className="unit-layer">
-      <div ref={camera} className="unit-camera">
+      <div ref={camera} className="unit-camera" data-still={view.host.automation?.disableVisualEffects}>
         {state.units
           .filter(({ hasEscaped }) => !hasEscaped)
           .map((unit) => (
