@@ -124,8 +124,8 @@ export interface DeathEffect extends Hex {
 
 /** How blows are shown. `play` gets the engine's events (combat/engine/events.ts). */
 export interface BattlePresentation extends Presentation {
-  /** Stains and the fallen of one cell. The context is in board units and clipped to what of the hex is in sight. */
-  drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, frame: BoardFrame): Drawn;
+  /** Stains and the fallen of one cell. The context is in board units and clipped to what of the hex is in sight. True while something moves. */
+  drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, frame: BoardFrame): boolean;
   /** Sprays of blood and shots under way, above all pawns, in board units. True while something moves. */
   drawShots(context: CanvasRenderingContext2D, frame: BoardFrame): boolean;
   /** The frame is drawn: what was queued since the last one starts now. */
@@ -138,9 +138,4 @@ export interface BattlePresentation extends Presentation {
   playSound(eventId: string, volume?: number): void;
   attackLines(): readonly BloodAttackLine[];
   dispose(): void;
-}
-
-export interface Drawn {
-  readonly drew: boolean;
-  readonly isMoving: boolean;
 }

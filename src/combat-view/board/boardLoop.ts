@@ -171,7 +171,7 @@ class BoardPainter {
         context.beginPath();
         traceHex(context, cell.x, cell.topY, drawnHexRadius);
         context.clip();
-        this.#remainsMoved = frame.view.presentation.drawRemains(context, cell, frame).isMoving || this.#remainsMoved;
+        this.#remainsMoved = frame.view.presentation.drawRemains(context, cell, frame) || this.#remainsMoved;
         context.restore();
       });
     }

@@ -19,11 +19,11 @@ let composing: Promise<unknown> = Promise.resolve();
 export const corpseCompositeKey = ({ key }: CorpseSpec, pawnArtSize: number): string =>
   `${settings.compositeResolution}|${pawnArtSize}|${key}`;
 
-/** The finished picture, if it is there. The first request has it made and calls back when it is. */
-export function corpseComposite(spec: CorpseSpec, pawnArtSize: number, onReady: () => void): HTMLCanvasElement | undefined {
+/** The picture, with its canvas once it is finished. The first request has it made; who asks for it then is told when it is. */
+export function corpseComposite(spec: CorpseSpec, pawnArtSize: number, onReady: () => void): CorpseComposite {
   const key = corpseCompositeKey(spec, pawnArtSize);
   const known = composites.get(key);
-  if (known) return known.canvas;
+  if (known) return known;
   const entry: CorpseComposite = {
     promise: composing.then(async () => {
       entry.canvas = await renderCorpseComposite(spec, pawnArtSize);
@@ -32,7 +32,7 @@ export function corpseComposite(spec: CorpseSpec, pawnArtSize: number, onReady: 
   };
   composing = entry.promise;
   composites.set(key, entry);
-  return undefined;
+  return entry;
 }
 
 async function renderCorpseComposite(spec: CorpseSpec, pawnArtSize: number): Promise<HTMLCanvasElement | undefined> {

@@ -22,10 +22,10 @@ const specOf = remembered(buildCorpseSpec);
 /** A figure's picture is laid out in this square on the board, alive or dead. */
 const artSize = ({ ui }: BattleView): number => pawnPictureSize(ui.getState().layout) * uiConfig.combatPawnArtScale;
 
-/** Has the picture made before it is needed. */
-export function prepareCorpse(view: BattleView, unit: CombatUnit): void {
+/** Has the picture made before it is needed. Resolves when it is there, or can't be had. */
+export async function prepareCorpse(view: BattleView, unit: CombatUnit): Promise<void> {
   const spec = specOf(unit);
-  if (spec) corpseComposite(spec, artSize(view), view.requestRedraw);
+  if (spec) await corpseComposite(spec, artSize(view), view.requestRedraw).promise;
 }
 
 /** Those who lie on a cell. While one of them still stands for the eye, none is shown. */
@@ -41,7 +41,7 @@ export function drawCorpses(
   const size = artSize(view);
   for (const unit of fallen) {
     const spec = specOf(unit);
-    const picture = spec && corpseComposite(spec, size, view.requestRedraw);
+    const picture = spec && corpseComposite(spec, size, view.requestRedraw).canvas;
     if (picture) context.drawImage(picture, x - size / 2, topY - size / 2, size, size);
   }
 }

@@ -5,25 +5,21 @@ import { audioMixSettings, duckCombatMusic } from '../../game/backgroundMusic';
 import { settingsStore, soundVolume } from '../../platform/settings';
 import { impactSounds } from '../audio/impactSounds';
 import { createCombatSfxPlayer } from '../audio/sfxPlayer';
-import type { BattlePresentation, BattleView, Drawn } from '../battleView';
+import type { BattlePresentation, BattleView } from '../battleView';
 import type { TerrainRenderCell } from '../board/cells';
 import type { BoardFrame } from '../board/frame';
 import { AttackMotionDirector, type AttackShot, type DirectorClock } from './attackDirector';
 import { blowAnswered, blowBefore, blowOf, type ShotEvent } from './blowOrder';
 import { BodyMotions } from './bodyMotions';
-import { drawCorpses, prepareCorpse } from './corpses';
+import { drawCorpses } from './corpses';
 import { type BloodTime, drawBloodBursts, drawCellBlood } from './drawBlood';
 import { drawAttackShot } from './drawShot';
 import { createFloatingTexts } from './floatingTexts';
-import {
-  combatPresentationSettings as settings,
-  defaultMotionProfile,
-  getAttackMotionProfile,
-  impactMaterial,
-  resolveImpactMaterial,
-} from './motionTables';
+import { LastStands } from './lastStands';
+import { defaultMotionProfile, getAttackMotionProfile, impactMaterial, resolveImpactMaterial } from './motionTables';
+import { netPictures } from './netMotion';
 import { NetPresentation } from './netPresentation';
-import { textsByHex } from './textGroups';
+import { combatTextSettings, textsByHex } from './textGroups';
 
 const pageClock: DirectorClock = {
   now: () => performance.now(),
@@ -53,6 +49,7 @@ class CombatPresentation implements BattlePresentation {
   readonly #view: BattleView;
   readonly #director = new AttackMotionDirector(pageClock);
   readonly #bodies: BodyMotions;
+  readonly #stands: LastStands;
   readonly #nets: NetPresentation;
   readonly #texts = createFloatingTexts();
   readonly #sfx = createCombatSfxPlayer({
@@ -62,20 +59,16 @@ class CombatPresentation implements BattlePresentation {
   });
   readonly #leaving = new AbortController();
 
-  /** Dead for the rules, but the blow hasn't landed yet for the eye. */
-  readonly #standing = new Set<string>();
-  /** The blows of the command that is being shown, by whom they strike. */
-  #blowsByTarget = new Map<string, AttackShot>();
-  #lastBlow: AttackShot | undefined;
-  #units: readonly CombatUnit[] | undefined;
-  #stopWatching = (): void => {};
   #calmBoard = (): void => {};
 
   constructor(view: BattleView) {
     this.#view = view;
     this.#bodies = new BodyMotions(view, this.#director);
+    this.#stands = new LastStands(view, this.#director);
+    this.isStillStanding = this.#stands.has;
     this.#nets = new NetPresentation(view, { play: this.playSound, show: this.#texts.show });
     this.#sfx.preload();
+    for (const path of [...netPictures, combatTextSettings.inkAsset]) view.pictures.get(path);
     const { signal } = this.#leaving;
     addEventListener('pointerdown', this.#sfx.resume, { signal, passive: true });
     addEventListener('keydown', this.#sfx.resume, { signal });
@@ -96,7 +89,6 @@ class CombatPresentation implements BattlePresentation {
   /** A fault in the show is reported, and never reaches the battle. */
   play(events: readonly BattleEvent[]): void {
     try {
-      this.#watchUnits();
       this.#show(events);
     } catch (error) {
       reportError(error);
@@ -108,7 +100,7 @@ class CombatPresentation implements BattlePresentation {
     if (eventId !== 'move_step' || audioMixSettings.sfxMasterMultiplier >= loudSteps) duckCombatMusic();
   };
 
-  readonly isStillStanding = (unitId: string): boolean => this.#standing.has(unitId);
+  readonly isStillStanding: (unitId: string) => boolean;
 
   attackLines() {
     return this.#director.shots.map(({ order: { from, to }, startTime }) => ({
@@ -120,10 +112,10 @@ class CombatPresentation implements BattlePresentation {
     }));
   }
 
-  drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, { state }: BoardFrame): Drawn {
+  drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, { state }: BoardFrame): boolean {
     const isMoving = drawCellBlood(context, state.blood, cell, this.#view.pictures, pageClock.now(), this.#bloodTime);
     drawCorpses(context, this.#view, state, cell, this.isStillStanding);
-    return { drew: true, isMoving };
+    return isMoving;
   }
 
   drawShots(context: CanvasRenderingContext2D, frame: BoardFrame): boolean {
@@ -148,7 +140,7 @@ class CombatPresentation implements BattlePresentation {
 
   dispose(): void {
     this.#leaving.abort();
-    this.#stopWatching();
+    this.#stands.dispose();
     this.#calmBoard();
     this.#director.dispose();
     this.#nets.dispose();
@@ -162,7 +154,9 @@ class CombatPresentation implements BattlePresentation {
     const shots = new Map<ShotEvent, AttackShot>();
     for (const event of events) if (event.type === 'shot') shots.set(event, this.#shoot(event, events, shots));
     const shotOf = (event: ShotEvent | undefined): AttackShot | undefined => event && shots.get(event);
-    this.#lastBlow = [...shots.values()].at(-1);
+    const struck = new Map<string, AttackShot>();
+    for (const [{ target }, shot] of shots) if (target) struck.set(target.id, shot);
+    this.#stands.expect({ byTarget: struck, last: [...shots.values()].at(-1) });
     for (const [place, event] of events.entries()) {
       const perform = this.#acts[event.type] as ((event: BattleEvent, moment: Moment) => void) | undefined;
       perform?.(event, {
@@ -189,8 +183,9 @@ class CombatPresentation implements BattlePresentation {
       shot.hitLocation = result.hitLocation;
       shot.critical = result.isCritical;
     }
-    if (target) this.#blowsByTarget.set(target.id, shot);
     this.#bodies.lunge(shot, attacker.id);
+    // the swing of a riposte is told as a sound of its own
+    if (!answers) this.#director.on('release', shot, () => this.playSound(profile.startEvent));
     return shot;
   }
 
@@ -218,7 +213,6 @@ class CombatPresentation implements BattlePresentation {
       if (!unit) return;
       // a push tells no damage, but it strikes all the same
       if (shot?.material === 'miss' && sameHex(shot.order.to, unit.combatPos)) shot.material = resolveImpactMaterial(unit);
-      if (shot && !this.#blowsByTarget.has(unitId)) this.#blowsByTarget.set(unitId, shot);
       this.#atContact(moment, unit.combatPos, (landed) => this.#strike(unitId, landed));
     },
 
@@ -293,40 +287,6 @@ class CombatPresentation implements BattlePresentation {
   #unit(unitId: string): CombatUnit | undefined {
     return this.#view.store.getState().units.find(({ id }) => id === unitId);
   }
-
-  /** The view is made before its battle, so the first event is the first chance to look. */
-  #watchUnits(): void {
-    if (this.#units) return;
-    const { store } = this.#view;
-    this.#units = store.getState().units;
-    this.#stopWatching = store.subscribe(() => this.#noteFallen(store.getState().units));
-  }
-
-  /** Comes right after `play`, when the battle has become what the events told of. */
-  #noteFallen(units: readonly CombatUnit[]): void {
-    if (units === this.#units) return;
-    const before = new Map(this.#units?.map((unit) => [unit.id, unit]));
-    this.#units = units;
-    for (const unit of units) {
-      const old = before.get(unit.id);
-      if (unit === old || unit.isCombatStructure) continue;
-      if (unit.isDead && old && !old.isDead) this.#keepInSight(unit.id, this.#blowsByTarget.get(unit.id) ?? this.#lastBlow);
-      if (unit.hp < unit.maxHp * nearDeath && !unit.hasEscaped) prepareCorpse(this.#view, unit);
-    }
-    this.#blowsByTarget = new Map();
-    this.#lastBlow = undefined;
-  }
-
-  /** He stands until the blow has landed and been felt; then he lies there. */
-  #keepInSight(unitId: string, shot: AttackShot | undefined): void {
-    if (!shot || shot.phase === 'landed') return;
-    this.#standing.add(unitId);
-    const fall = (): void => {
-      this.#standing.delete(unitId);
-      this.#view.requestRedraw();
-    };
-    this.#director.effect(shot, fall, settings.corpseHoldMs);
-  }
 }
 
 const shakeMs = { light: 300, heavy: 500 } as const;
@@ -334,5 +294,3 @@ const shakeMs = { light: 300, heavy: 500 } as const;
 const shortestFlashMs = 34;
 /** From this master volume on steps are loud enough to lower the music. */
 const loudSteps = 2.5;
-/** Below this share of his hit points a fighter's corpse is made ready. */
-const nearDeath = 0.25;
