@@ -14,11 +14,13 @@ import { movePreview } from './selection';
 
 export const clearSelection = ({ ui }: BattleView): void => ui.setState(emptyHands);
 
-/** Takes an ability in hand, or lays down the one that is there. */
+/** Takes an ability in hand, or lays down the one that is there. What was looked at before gives way to it. */
 export const selectAbility = ({ ui }: BattleView, selectedAbility: Ability | null): void =>
-  ui.setState(({ capture }) => ({
+  ui.setState(({ capture, hoveredHex, layout }) => ({
     ...emptyHands,
     selectedAbility,
+    lastTappedHex: null,
+    hoveredHex: layout.isMobile ? null : hoveredHex,
     capture: selectedAbility?.id === 'XIANGYU_CAPTURE' ? capture : null,
   }));
 
