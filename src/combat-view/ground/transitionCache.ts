@@ -26,6 +26,7 @@ export class GroundTransitionCache {
   readonly #settings: GroundTransitionSettings;
   readonly #workshop: GroundWorkshop;
   readonly #workerField: string | undefined;
+  /** Until their tile is made. */
   readonly #masks = new Map<string, Masks | 'pending'>();
   readonly #tiles: LruMap<string, HTMLCanvasElement>;
   readonly #tileLimit: number;
@@ -99,6 +100,7 @@ export class GroundTransitionCache {
         context.drawImage(this.#layer, 0, 0);
       }
       this.#tiles.set(key, tile);
+      this.#masks.delete(key);
       return tile;
     });
   }
