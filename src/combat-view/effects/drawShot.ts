@@ -28,8 +28,7 @@ export function drawAttackShot(context: Context, shot: AttackShot, now: number, 
   if (shot.phase === 'landed' && shot.material !== 'miss') {
     const material = impactMaterial(shot.material);
     const age = sinceContact / Math.max(1, material.durationMs);
-    const power = shot.critical ? criticalPower : 1;
-    if (age < 1) drawImpact(context, material, { contact, angle, strength, age, power });
+    if (age < 1) drawImpact(context, material, { contact, angle, strength, age, isCritical: shot.critical });
   }
   context.restore();
 }
@@ -128,18 +127,22 @@ interface Impact {
   readonly strength: number;
   /** From 0 at the contact to 1. */
   readonly age: number;
-  /** Of the flash. */
-  readonly power: number;
+  readonly isCritical: boolean;
 }
 
 /** The flash, and sparks that fan out beyond the target in the direction of the blow. */
-function drawImpact(context: Context, material: ImpactMaterial, { contact, angle, strength, age, power }: Impact): void {
+function drawImpact(context: Context, material: ImpactMaterial, { contact, angle, strength, age, isCritical }: Impact): void {
   context.translate(contact.x, contact.y);
-  context.globalAlpha = share(material.flashOpacity * power) * (1 - age);
-  context.fillStyle = material.flashColor;
+  const radius = settings.flashRadiusPx * (1 - age);
+  const glare = context.createRadialGradient(0, 0, 0, 0, 0, radius);
+  glare.addColorStop(0.5, material.flashColor);
+  glare.addColorStop(1, `${material.flashColor}00`);
+  context.globalAlpha = material.flashOpacity * (1 - age);
+  context.fillStyle = glare;
   context.beginPath();
-  context.arc(0, 0, settings.flashRadiusPx * power * (1 - age), 0, 2 * Math.PI);
+  context.arc(0, 0, radius, 0, 2 * Math.PI);
   context.fill();
+  if (isCritical) fillStar(context, starRadiusPx * (1 - age), 1 - age);
 
   context.globalAlpha = (1 - age) * strength;
   context.strokeStyle = material.color;
@@ -189,5 +192,16 @@ const shining = (width: number, color: string) =>
     [glow.coreWidthPx, glow.coreOpacity, glow.coreColor],
   ] as const;
 
-/** The flash of a critical blow is so much larger and brighter. */
-const criticalPower = 3;
+/** A critical blow flares up where it strikes. */
+const starRadiusPx = 34;
+
+function fillStar(context: Context, radius: number, opacity: number): void {
+  context.globalAlpha = opacity;
+  context.fillStyle = glow.coreColor;
+  context.beginPath();
+  for (let point = 0; point < 8; point++) {
+    const reach = point % 2 === 0 ? radius : radius * 0.14;
+    context.lineTo(Math.cos((point * Math.PI) / 4) * reach, Math.sin((point * Math.PI) / 4) * reach);
+  }
+  context.fill();
+}

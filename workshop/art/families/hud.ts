@@ -82,10 +82,11 @@ const strokeOut: Part = (page) => {
     .ink(way, 54, { hex: blood, alpha: 1, head: 0.8, tail: 0.7, rough: 0.03 });
 };
 
+/** The picture is stretched to more than three times the height of its text: the stroke itself keeps to the middle third. */
 function brushStroke({ g, w, h, rnd }: Painting): void {
-  for (let i = 0; i < 150; i++) {
-    const y = h * (0.5 + (rnd() - 0.5) * 0.78);
-    const middle = 1 - Math.abs(y / h - 0.5) * 1.9;
+  for (let i = 0; i < 60; i++) {
+    const y = h * (0.5 + (rnd() - 0.5) * 0.32);
+    const middle = 1 - Math.abs(y / h - 0.5) * 4.6;
     const [from, to] = [w * (0.02 + rnd() * 0.2 + (1 - middle) * 0.1), w * (0.98 - rnd() * 0.24 - (1 - middle) * 0.12)];
     g.strokeStyle = `rgba(20, 14, 13, ${0.16 + 0.3 * middle * rnd()})`;
     g.lineWidth = 5 + rnd() * 13;
