@@ -1,9 +1,10 @@
 import './pawns.css';
-import { memo, type ReactNode, useCallback, useEffect, useRef } from 'react';
+import { type CSSProperties, memo, type ReactNode, useCallback, useEffect, useRef } from 'react';
 import { useStore } from 'zustand';
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit } from '../../combat/engine/units';
 import type { CombatState, CombatUnit } from '../../combat/types';
+import { uiConfig } from '../../data/uiConfig';
 import { settingsStore, type UnitDisplayMode } from '../../platform/settings';
 import type { BattleUi } from '../battleUi';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
@@ -13,6 +14,18 @@ import { isSiegeMachine, pawnPictureSize } from './pawnBox';
 import { startPawnLoop } from './pawnLoop';
 import { SiegeStructurePawn } from './SiegeStructurePawn';
 import type { UnitProps } from './unitProps';
+
+/** What pawns.css moves and lights by: the glow of a chosen target, the floating of whose turn it is. */
+const styleVars = {
+  '--yl-combat-attack-confirm-scale': uiConfig.combatAttackConfirmScale,
+  '--yl-combat-attack-confirm-duration': `${uiConfig.combatAttackConfirmPulseDurationMs}ms`,
+  '--yl-combat-attack-confirm-glow-radius': `${uiConfig.combatAttackConfirmGlowRadiusPx}px`,
+  '--yl-combat-attack-confirm-color': `rgba(${uiConfig.combatAttackConfirmGlowRgb}, ${uiConfig.combatAttackConfirmGlowAlpha})`,
+  '--yl-combat-attack-confirm-peak-brightness': uiConfig.combatAttackConfirmPeakBrightness,
+  '--yl-combat-attack-confirm-peak-saturation': uiConfig.combatAttackConfirmPeakSaturation,
+  '--yl-active-unit-float-offset': `-${uiConfig.combatActiveUnitFloatOffsetPx}px`,
+  '--yl-active-unit-float-duration': `${uiConfig.combatActiveUnitFloatDurationMs}ms`,
+} as CSSProperties;
 
 /** The units on the board. `children` lie above all of them: the canvases of shots and fog. */
 export function UnitLayer({ children }: { readonly children: ReactNode }) {
@@ -32,7 +45,7 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
 
   const active = activeUnit(state);
   return (
-    <div ref={layer} className="unit-layer">
+    <div ref={layer} className="unit-layer" style={styleVars}>
       <div ref={camera} className="unit-camera" data-still={view.host.automation?.disableVisualEffects}>
         {state.units
           .filter(({ hasEscaped }) => !hasEscaped)
