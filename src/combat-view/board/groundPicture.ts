@@ -2,7 +2,7 @@ import { uiConfig } from '../../data/uiConfig';
 import type { TerrainRenderCell } from './cells';
 import { drawCellBase } from './drawCell';
 import type { BoardContext, BoardFrame } from './frame';
-import { drawnHexRadius, heightStep } from './hexGeometry';
+import { drawnHexRadius, heightStep, type Point } from './hexGeometry';
 
 /** The size of the board area in pixels of the page, and how many pixels of the screen each has. */
 export interface BoardSize {
@@ -11,21 +11,21 @@ export interface BoardSize {
   readonly ratio: number;
 }
 
-interface Taken {
-  readonly canvas: HTMLCanvasElement;
-  readonly context: BoardContext;
-  readonly pan: { readonly x: number; readonly y: number };
+/** From where a picture is taken: which board point lies in its middle, how large, and what it holds, in pixels of the page. */
+interface Viewpoint extends BoardSize {
+  readonly pan: Point;
   readonly zoom: number;
-  readonly size: BoardSize;
-  /** What it shows was true of all these. */
-  readonly facts: readonly unknown[];
-  /** Blends or pieces of ground were still missing. */
-  readonly isProvisional: boolean;
 }
 
-interface Draft extends Omit<Taken, 'isProvisional'> {
+interface Picture extends Viewpoint {
+  readonly canvas: HTMLCanvasElement;
+  readonly context: BoardContext;
+  /** What it shows was true of all these. */
+  readonly facts: readonly unknown[];
   readonly cells: readonly TerrainRenderCell[];
-  next: number;
+  /** So many cells are painted. */
+  done: number;
+  /** Pieces of ground were still missing. */
   isProvisional: boolean;
 }
 
@@ -35,20 +35,20 @@ const margin = uiConfig.combatTerrainCacheMarginPx;
 const edge = uiConfig.combatTerrainCacheEdgePx;
 
 /**
- * The ground as one picture, somewhat larger than the board area. Moving the camera moves the picture; a new one is painted beside it,
- * a slice each frame, when the old one is out of date or about to end. Only when there is nothing to show is it painted at once.
+ * The ground as two pictures: a sharp one, somewhat larger than the board area, which moves with the camera, and under it a small one
+ * of the whole field, which shows where the sharp one ends. Whatever is out of date is painted anew beside the old, a slice each
+ * frame, so that no frame ever waits for the ground.
  */
 export class GroundPicture {
-  readonly #isOpaque: boolean;
-  #shown: Taken | undefined;
-  #draft: Draft | undefined;
-  #spare: HTMLCanvasElement | undefined;
+  readonly #near: SlicedPicture;
+  readonly #whole: SlicedPicture;
 
   constructor(isOpaque: boolean) {
-    this.#isOpaque = isOpaque;
+    this.#near = new SlicedPicture(isOpaque);
+    this.#whole = new SlicedPicture(isOpaque);
   }
 
-  /** `context` is in pixels of the page. True while the picture is not yet as it should be. */
+  /** `context` is in pixels of the page. True while there is something left to paint. */
   draw(
     context: BoardContext,
     cells: readonly TerrainRenderCell[],
@@ -56,108 +56,145 @@ export class GroundPicture {
     size: BoardSize,
     facts: readonly unknown[],
   ): boolean {
-    const { view } = frame;
-    if (!this.#shown || !this.#reaches(this.#shown, frame, size, 0)) {
-      this.#draft = this.#begin(cells, frame, size, facts);
-      if (!this.#draft) {
-        this.#paintDirectly(context, cells, frame, size);
-        return false;
-      }
-      this.#paint(this.#draft, frame, Infinity);
-    } else if (this.#draft || this.#isOutOfDate(this.#shown, frame, size, facts)) {
-      if (this.#draft && !this.#reaches(this.#draft, frame, size, 0)) this.#abandon();
-      this.#draft ??= this.#begin(cells, frame, size, facts);
-      if (this.#draft) this.#paint(this.#draft, frame, frame.ui.sceneReady ? sliceMs : Infinity);
-    }
-    const shown = this.#shown!;
-    const place = placeOf(shown, frame, size);
-    context.drawImage(shown.canvas, place.left, place.top, place.width, place.height);
-    return this.#draft !== undefined || (shown.isProvisional && !view.ground.isPending);
+    if (cells.length === 0) return false;
+    const { camera } = frame.view;
+    const isHidden = !frame.ui.sceneReady;
+    const budgetMs = isHidden ? Infinity : sliceMs;
+    const near = this.#near;
+    const isSharp = near.covers(frame, size, edge) && (near.zoom === frame.zoom || camera.isZooming);
+    const isMoved = !isSharp && !camera.isZooming;
+    const here = (): Viewpoint => ({
+      ...size,
+      width: size.width + 2 * margin,
+      height: size.height + 2 * margin,
+      pan: { ...camera.pan },
+      zoom: frame.zoom,
+    });
+    const isNearBusy = near.update(isMoved || near.isOutOfDate(facts, frame), here, cells, frame, facts, budgetMs);
+    // the whole field can wait until the sharp picture is there
+    const isWholeBusy =
+      (!isNearBusy || isHidden) &&
+      this.#whole.update(this.#whole.isOutOfDate(facts, frame), () => wholeField(cells), cells, frame, facts, budgetMs);
+
+    if (!near.covers(frame, size, 0)) this.#whole.draw(context, frame, size);
+    near.draw(context, frame, size);
+    return isNearBusy || isWholeBusy;
+  }
+}
+
+/** A picture that stays in view while the next one is painted. */
+class SlicedPicture {
+  readonly #isOpaque: boolean;
+  #shown: Picture | undefined;
+  #draft: Picture | undefined;
+  #spare: HTMLCanvasElement | undefined;
+
+  constructor(isOpaque: boolean) {
+    this.#isOpaque = isOpaque;
   }
 
-  #isOutOfDate(shown: Taken, frame: BoardFrame, size: BoardSize, facts: readonly unknown[]): boolean {
-    const { camera, ground } = frame.view;
-    return (
-      (shown.isProvisional && !ground.isPending) ||
-      (shown.zoom !== frame.zoom && !camera.isZooming) ||
-      !this.#reaches(shown, frame, size, edge) ||
-      shown.facts.some((fact, index) => fact !== facts[index])
-    );
+  get zoom(): number | undefined {
+    return this.#shown?.zoom;
   }
 
-  /** Whether a picture still covers the board area with so much to spare on every side. */
-  #reaches(taken: Omit<Taken, 'isProvisional'>, frame: BoardFrame, size: BoardSize, spare: number): boolean {
-    const isSameSize = taken.size.width === size.width && taken.size.height === size.height && taken.size.ratio === size.ratio;
-    const { left, top, width, height } = placeOf(taken, frame, size);
-    return (
-      isSameSize && left <= -spare && top <= -spare && left + width >= size.width + spare && top + height >= size.height + spare
-    );
+  isOutOfDate(facts: readonly unknown[], { view }: BoardFrame): boolean {
+    const shown = this.#shown;
+    if (!shown) return true;
+    return (shown.isProvisional && !view.ground.isPending) || shown.facts.some((fact, index) => fact !== facts[index]);
   }
 
-  #begin(cells: readonly TerrainRenderCell[], frame: BoardFrame, size: BoardSize, facts: readonly unknown[]): Draft | undefined {
+  /** Whether it covers the board area with so many pixels to spare on every side. */
+  covers(frame: BoardFrame, size: BoardSize, spare: number): boolean {
+    if (!this.#shown || this.#shown.ratio !== size.ratio) return false;
+    const { left, top, width, height } = placeOf(this.#shown, frame, size);
+    return left <= -spare && top <= -spare && left + width >= size.width + spare && top + height >= size.height + spare;
+  }
+
+  /** Goes on painting, or begins if it is wanted. True while it isn't finished. */
+  update(
+    isWanted: boolean,
+    from: () => Viewpoint,
+    cells: readonly TerrainRenderCell[],
+    frame: BoardFrame,
+    facts: readonly unknown[],
+    budgetMs: number,
+  ): boolean {
+    if (!this.#draft && !isWanted) return false;
+    this.#draft ??= this.#begin(from(), cells, facts);
+    if (!this.#draft) return false;
+    this.#paint(this.#draft, frame, budgetMs);
+    return this.#draft !== undefined;
+  }
+
+  draw(context: BoardContext, frame: BoardFrame, size: BoardSize): void {
+    if (!this.#shown) return;
+    const { left, top, width, height } = placeOf(this.#shown, frame, size);
+    context.drawImage(this.#shown.canvas, left, top, width, height);
+  }
+
+  #begin(viewpoint: Viewpoint, cells: readonly TerrainRenderCell[], facts: readonly unknown[]): Picture | undefined {
     const canvas = this.#spare ?? document.createElement('canvas');
     this.#spare = undefined;
-    const [width, height] = [size.width + 2 * margin, size.height + 2 * margin];
-    canvas.width = Math.max(1, Math.round(width * size.ratio));
-    canvas.height = Math.max(1, Math.round(height * size.ratio));
+    const { width, height, ratio, pan, zoom } = viewpoint;
+    canvas.width = Math.max(1, Math.round(width * ratio));
+    canvas.height = Math.max(1, Math.round(height * ratio));
     const context = canvas.getContext('2d', { alpha: !this.#isOpaque });
     if (!context) return undefined;
     if (this.#isOpaque) {
       context.fillStyle = '#050505';
       context.fillRect(0, 0, canvas.width, canvas.height);
     }
-    const { zoom } = frame;
-    const pan = { ...frame.view.camera.pan };
-    context.scale(size.ratio, size.ratio);
+    context.scale(ratio, ratio);
     context.translate(width / 2, height / 2);
     context.scale(zoom, zoom);
     context.translate(pan.x, pan.y);
     const inView = cellsInView(cells, pan, width / zoom, height / zoom);
-    return { canvas, context, pan, zoom, size, facts, cells: inView, next: 0, isProvisional: false };
+    return { ...viewpoint, canvas, context, facts, cells: inView, done: 0, isProvisional: false };
   }
 
-  #paint(draft: Draft, frame: BoardFrame, budgetMs: number): void {
+  #paint(draft: Picture, frame: BoardFrame, budgetMs: number): void {
     const end = performance.now() + budgetMs;
     const own = { ...frame, zoom: draft.zoom };
-    while (draft.next < draft.cells.length && performance.now() < end) {
-      drawCellBase(draft.context, draft.cells[draft.next]!, own);
-      draft.next += 1;
+    while (draft.done < draft.cells.length && performance.now() < end) {
+      drawCellBase(draft.context, draft.cells[draft.done]!, own);
+      draft.done += 1;
     }
     const { ground } = frame.view;
     draft.isProvisional ||= ground.isDeferring || ground.isPending;
-    if (draft.next < draft.cells.length) return;
+    if (draft.done < draft.cells.length) return;
     this.#spare = this.#shown?.canvas;
     this.#shown = draft;
     this.#draft = undefined;
   }
-
-  #abandon(): void {
-    this.#spare = this.#draft?.canvas;
-    this.#draft = undefined;
-  }
-
-  /** A device that has no canvas to spare pays with speed. */
-  #paintDirectly(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame, size: BoardSize): void {
-    const { pan } = frame.view.camera;
-    context.save();
-    context.translate(size.width / 2, size.height / 2);
-    context.scale(frame.zoom, frame.zoom);
-    context.translate(pan.x, pan.y);
-    for (const cell of cellsInView(cells, pan, size.width / frame.zoom, size.height / frame.zoom))
-      drawCellBase(context, cell, frame);
-    context.restore();
-  }
 }
 
-/** Where a picture lies on the board area, in pixels of the page, stretched when the zoom has changed since. */
-function placeOf({ pan, zoom: from, size: own }: Omit<Taken, 'isProvisional'>, { view, zoom }: BoardFrame, size: BoardSize) {
-  const width = ((own.width + 2 * margin) * zoom) / from;
-  const height = ((own.height + 2 * margin) * zoom) / from;
+/** Where a picture lies on the board area, in pixels of the page. */
+function placeOf(picture: Viewpoint, { view, zoom }: BoardFrame, size: BoardSize) {
+  const stretch = zoom / picture.zoom;
+  const width = picture.width * stretch;
+  const height = picture.height * stretch;
   return {
     width,
     height,
-    left: (size.width - width) / 2 + zoom * (view.camera.pan.x - pan.x),
-    top: (size.height - height) / 2 + zoom * (view.camera.pan.y - pan.y),
+    left: (size.width - width) / 2 + zoom * (view.camera.pan.x - picture.pan.x),
+    top: (size.height - height) / 2 + zoom * (view.camera.pan.y - picture.pan.y),
+  };
+}
+
+/** Sharp enough for a moment at the edge of a moving view. */
+const wholeFieldZoom = 0.5;
+
+function wholeField(cells: readonly TerrainRenderCell[]): Viewpoint {
+  const across = cells.map(({ x }) => x);
+  const down = cells.flatMap(({ y, topY }) => [y, topY]);
+  const [left, right] = [Math.min(...across) - drawnHexRadius, Math.max(...across) + drawnHexRadius];
+  const [top, bottom] = [Math.min(...down) - drawnHexRadius, Math.max(...down) + drawnHexRadius];
+  return {
+    pan: { x: -(left + right) / 2, y: -(top + bottom) / 2 },
+    zoom: wholeFieldZoom,
+    width: (right - left) * wholeFieldZoom,
+    height: (bottom - top) * wholeFieldZoom,
+    ratio: 1,
   };
 }
 
@@ -167,7 +204,7 @@ const overscan = 100;
 /** The cells of which something may be seen, from back to front. What stands high reaches up into the view from below it. */
 export function cellsInView(
   cells: readonly TerrainRenderCell[],
-  pan: { readonly x: number; readonly y: number },
+  pan: Point,
   width: number,
   height: number,
 ): readonly TerrainRenderCell[] {
