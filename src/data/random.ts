@@ -48,6 +48,16 @@ export function pickWithRng<T>(list: readonly T[], rng: RandomSource): T | undef
   return list[Math.min(list.length - 1, Math.floor(rng() * list.length))];
 }
 
+/** A copy in random order. */
+export function shuffled<T>(list: readonly T[], rng: RandomSource): T[] {
+  const order = [...list];
+  for (let last = order.length - 1; last > 0; last--) {
+    const other = Math.floor(rng() * (last + 1));
+    [order[last], order[other]] = [order[other]!, order[last]!];
+  }
+  return order;
+}
+
 /**
  * One entry by weight. Entries without a weight above 0 can't be picked; when none has one, nothing is drawn and the result is null.
  * A draw is used up from the first entry on: callers with seeded generators rely on this order.

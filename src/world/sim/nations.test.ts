@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { makeParty } from '../../people/testPeople';
+import type { CampaignState } from '../campaign/types';
 import { makeCity, makeQuest } from '../testWorld';
 import type { Party, Quest, WorldEntity } from '../types';
 import {
@@ -80,7 +81,9 @@ describe('a contract', () => {
 });
 
 describe('a war', () => {
-  const campaignState = { activeMajorEvent: { id: 'event-1' }, finaleState: null };
+  const campaignIn = (event: { id: string } | null) => ({ activeMajorEvent: event, finaleState: null }) as CampaignState;
+  const campaignState = campaignIn({ id: 'event-1' });
+  const afterwards = campaignIn(null);
   const contract = makeQuest({ questGroup: 'MAJOR_EVENT', majorEventId: 'event-1', enemyNationId: 'ZHAO' });
 
   test('begins with a campaign’s contract, and ends with the event', () => {
@@ -89,7 +92,7 @@ describe('a war', () => {
     const atWar = recordQuestWar(friend, contract);
     expect(entityStanceFromRelation(patrol, atWar)).toBe('HOSTILE');
     expect(recordQuestWar(atWar, contract)).toBe(atWar);
-    expect(isHostileNation({ ...atWar, campaignState: { ...campaignState, activeMajorEvent: null } }, 'ZHAO')).toBe(false);
+    expect(isHostileNation({ ...atWar, campaignState: afterwards }, 'ZHAO')).toBe(false);
     expect(isHostileNation({ ...friend, activeQuest: contract }, 'ZHAO')).toBe(true);
   });
 
@@ -103,7 +106,7 @@ describe('a war', () => {
     const enemy = recordQuestWar(adjustNationRelation(makeParty({ campaignState }), 'ZHAO', -50, true), contract);
     const later = recoverNationRelations(enemy, 40);
     expect(getNationRelation(later, 'ZHAO')).toBe(-50);
-    const peace = { ...later, campaignState: { ...campaignState, activeMajorEvent: null } };
+    const peace = { ...later, campaignState: afterwards };
     expect(getNationRelation(recoverNationRelations(peace, 42), 'ZHAO')).toBe(-48);
   });
 });
