@@ -143,7 +143,9 @@ export const flail =
 export const bow =
   (hex: string = C.rust): Part =>
   (page) =>
-    page.within([-40, 0], [0, 0], 0.98, () =>
+    page.within([-40, 0], [0, 0], 0.98, () => {
+      const string = line([-110, -184], [-110, 184]);
+      page.ink(string, 19, { head: 1, tail: 1, rough: 0 }).ink(string, 10, { hex: C.bone, alpha: 1, head: 1, tail: 1, rough: 0 });
       bowOf(page, {
         half: 190,
         depth: 126,
@@ -153,8 +155,8 @@ export const bow =
         grip: C.soot,
         bindings: [C.gold, C.gold],
         tips: lacquered(C.bone),
-      }),
-    );
+      });
+    });
 
 /** Pointing to the right. */
 export const crossbow: Part = (page) =>

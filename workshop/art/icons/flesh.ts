@@ -106,7 +106,15 @@ export const skull: Part = (page) => {
   page.form(curve('-94,80! -92,160 -54,190 54,190 92,160 94,80!'), bone);
   page.form(curve('-160,-30 -142,-130 -60,-188 60,-188 142,-130 160,-30 134,60 96,96! 60,106 -60,106 -96,96! -134,60'), bone);
   for (const side of [-1, 1]) {
-    fill(page, oval(side * 66, 8, 46, 42, side * 0.2), C.ink);
+    const socket: Pt[] = [
+      [side * 20, 10],
+      [side * 40, -20],
+      [side * 104, -42],
+      [side * 118, 4],
+      [side * 92, 44],
+      [side * 40, 48],
+    ];
+    fill(page, curve(socket), C.ink);
     page.ink(line([side * 30, 112], [side * 32, 178]), 12, { head: 0.8, tail: 0.8 });
   }
   fill(page, curve('0,40! 24,84 -24,84'), C.ink);

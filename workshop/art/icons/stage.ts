@@ -1,4 +1,4 @@
-import { C, Painting, alpha, bronze, cloth, mix, oval, path2d, ramp } from '../kit';
+import { C, Painting, alpha, bronze, cloth, mix, oval, path2d, poly, ramp } from '../kit';
 import type { Mat, Pt, Shape } from '../kit';
 import type { Paint } from '../pictures';
 
@@ -81,8 +81,30 @@ export const grades = {
   aid: mix(C.ochre, C.leather, 0.62),
   wile: C.plum,
   order: C.soot,
+  craft: mix(C.gold, C.earth, 0.4),
 } as const;
 type Grade = keyof typeof grades;
+
+/** A square with cut corners, `inset` from the edge of the page. */
+const tile = (inset: number, cut: number): Shape => {
+  const [a, b] = [inset, 512 - inset];
+  return poly([a + cut, a], [b - cut, a], [b, a + cut], [b, b - cut], [b - cut, b], [a + cut, b], [a, b - cut], [a, a + cut]);
+};
+
+/** Things on a square lacquer tile with a bronze frame. */
+export const plaque =
+  (grade: Grade, ...parts: Part[]): Paint =>
+  (page) => {
+    const hex = grades[grade];
+    ground(page, `plaque ${grade}`, (fresh) => {
+      fresh.form(tile(10, 44), bronze({ line: 11, round: 14, patina: 0.35, wear: 0.8 }));
+      const plate = tile(40, 34);
+      fresh.form(plate, bed(hex, { bulge: 0.3, round: 60 }));
+      fresh.inside(plate, () => fresh.glaze(oval(256, 246, 130), 0, mix(hex, C.bone, 0.2), 0.5, 90));
+      fresh.contour(plate, 9);
+    });
+    page.inside(tile(12, 44), () => lay(page, parts, 0.8));
+  };
 
 /** Things on a round lacquer plate with a rim of worn bronze. */
 export const medal =

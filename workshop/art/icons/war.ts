@@ -50,7 +50,7 @@ export const broken =
       page.g.rotate(side * lean);
       page.inside(half, () => part(page));
       page.g.globalCompositeOperation = 'source-atop';
-      page.ink({ p: crack, closed: false }, 30, { head: 1, tail: 1 });
+      page.ink({ p: crack, closed: false }, 19, { head: 1, tail: 1 });
       page.g.restore();
     }
   };
