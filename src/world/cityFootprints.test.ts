@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { placeCityAttachments } from './cityAttachments';
+import { getCityLayouts, moveAroundCityFootprints, segmentEntersBounds } from './cityFootprints';
+import { makeCity, makeTiles } from './testWorld';
+import type { MapPoint } from './types';
+
+const town = makeCity({ x: 20, y: 20 });
+const { bounds, gate } = getCityLayouts([town])[0]!;
+
+function walk(from: MapPoint, to: MapPoint, cities = [town]): MapPoint[] {
+  const way = [from];
+  for (let steps = 0; steps < 500; steps++) {
+    const here = way.at(-1)!;
+    const next = moveAroundCityFootprints(here, to, 0.1, cities);
+    if (next.x === here.x && next.y === here.y) break;
+    way.push(next);
+  }
+  return way;
+}
+
+const isInside = ({ x, y }: MapPoint): boolean => x > bounds.left && x < bounds.right && y > bounds.top && y < bounds.bottom;
+
+test('whoever passes a city goes around it', () => {
+  const way = walk({ x: 12, y: 20.3 }, { x: 28, y: 19.8 });
+  expect(way.at(-1)).toEqual({ x: 28, y: 19.8 });
+  expect(way.filter(isInside)).toEqual([]);
+});
+
+test('from the north one comes in by the gate in the south, and out by it again', () => {
+  const inward = walk({ x: 20, y: 12 }, town);
+  expect(inward.at(-1)).toEqual({ x: 20, y: 20 });
+  const outward = walk(town, { x: 20, y: 12 });
+  expect(outward.at(-1)).toEqual({ x: 20, y: 12 });
+  for (const threshold of [inward.find(isInside)!, outward.filter(isInside).at(-1)!]) {
+    expect(Math.abs(threshold.x - gate.x)).toBeLessThan(0.4);
+    expect(threshold.y).toBeGreaterThan(town.y);
+  }
+});
+
+test('along a wall and past a corner is not through', () => {
+  const { left, top, right } = bounds;
+  expect(segmentEntersBounds({ x: left - 1, y: top }, { x: right + 1, y: top }, bounds)).toBeNull();
+  expect(segmentEntersBounds({ x: left - 1, y: top + 1 }, { x: left + 1, y: top - 1 }, bounds)).toBeNull();
+  expect(segmentEntersBounds({ x: left - 1, y: 20 }, { x: left + 1, y: 20 }, bounds)).toBeCloseTo(0.5);
+});
+
+test('a step ends on its waypoint', () => {
+  expect(moveAroundCityFootprints({ x: 5, y: 5 }, { x: 5.3, y: 5 }, 1, [town])).toEqual({ x: 5.3, y: 5 });
+});
+
+test('workshops stand where the land lets them', () => {
+  const city = makeCity({ x: 20, y: 20, facilities: ['SMITHY', 'STABLE', 'TRAINING'] });
+  const place = (tiles = makeTiles(160)) =>
+    placeCityAttachments(getCityLayouts([city]), tiles, 160).map(({ config, point }) => [
+      config.id,
+      Math.sign(point.x - 20),
+      Math.sign(point.y - 20),
+    ]);
+  expect(place()).toEqual([
+    ['smithy', -1, -1],
+    ['stable', -1, 1],
+    ['training', 1, 1],
+  ]);
+  const mountainous = makeTiles(160, (x, y) => (x < 20 && y < 20 ? 'MOUNTAIN' : 'PLAINS'));
+  expect(place(mountainous)[0]).toEqual(['smithy', 1, -1]);
+});
