@@ -1,4 +1,5 @@
 import { C } from '../kit';
+import { gatehouse } from '../land/gatehouse';
 import { family } from '../pictures';
 import { block } from '../standIns';
 
@@ -42,9 +43,14 @@ export const pictures = {
     siege_fire_brazier_loop_2x2: { shows: 'burning brazier: 2 x 2 frames, 140 ms; foot at 50 %, 96.9 %', size: [512, 512] },
   }),
   ...family('assets/maps/combat-siege-border-v9', gate, {
-    city_gate_closed_left_no_hinge_v9:
-      'city gate seen from the attackers at the left; the wall runs from top to bottom; ground centre of the passage at 67 %, 79 %',
-    city_gate_breached_left_no_hinge_v9: 'the same gate broken open, same frame',
+    city_gate_closed_left_no_hinge_v9: {
+      shows: 'city gate, attackers at its left; the wall runs from top to bottom; ground centre of the passage at 67 %, 79 %',
+      paint: (page) => gatehouse(page.measure([0, 0], [0, 0], page.h / 420)),
+    },
+    city_gate_breached_left_no_hinge_v9: {
+      shows: 'the same gate broken open, same frame',
+      paint: (page) => gatehouse(page.measure([0, 0], [0, 0], page.h / 420), true),
+    },
   }),
   ...family(
     'assets/maps/combat-siege-v3',

@@ -1,7 +1,8 @@
-import { C } from '../kit';
+import { C, type Painting } from '../kit';
 import { bloodDrops, bloodPool, bloodSplash } from '../land/blood';
 import { earthBank } from '../land/cliff';
 import { bareRock, bog, drifts, dunes, grass, litter, scree, settle, type NaturalGround } from '../land/grounds';
+import { flagstones, rammedYard, rubble, setts, trackedMud } from '../land/paving';
 import {
   churnedEarth,
   deadBranch,
@@ -62,6 +63,12 @@ const grounds: PictureTable = {
   ...warring('SWAMP', ['#4e4436', '#40473d', '#5c5134', '#483e33'], bog),
   ...warring('DESERT', ['#766348', '#766c56', '#907c56', '#6e5f41'], dunes),
 };
+/** Each has its mean colour untinted. */
+const paved = (shows: string, hex: string, paint: (page: Painting, hex: string) => void) => ({
+  shows,
+  standIn: filled(hex),
+  paint: (page: Painting) => paint(page, hex),
+});
 const flat = { size, standIn: patch(C.earth, false) };
 const tuft = { size, standIn: patch(C.ochre, true) };
 
@@ -71,12 +78,12 @@ export const pictures = {
     'assets/maps/combat-siege-ground-v1',
     { size, standIn: filled(C.ash) },
     {
-      SIEGE_MUD: { shows: 'cart tracks, sparse grass', standIn: filled('#89844f') },
-      SIEGE_WALL_FOUNDATION: { shows: 'rubble', standIn: filled('#776f65') },
-      CITY_STREET: { shows: 'flagstones', standIn: filled('#83796c') },
-      WALL_WALK: { shows: 'old paving', standIn: filled('#9c8663') },
-      SIEGE_GARRISON_COURTYARD_V1: { shows: 'rammed earth', standIn: filled('#9a7b4d') },
-      SIEGE_GARRISON_COURTYARD_V2: { shows: 'rammed earth', standIn: filled('#806756') },
+      SIEGE_MUD: paved('cart tracks, sparse grass', '#89844f', trackedMud),
+      SIEGE_WALL_FOUNDATION: paved('rubble', '#776f65', rubble),
+      CITY_STREET: paved('flagstones', '#83796c', flagstones),
+      WALL_WALK: paved('old paving', '#9c8663', setts),
+      SIEGE_GARRISON_COURTYARD_V1: paved('rammed earth, sandy', '#9a7b4d', rammedYard),
+      SIEGE_GARRISON_COURTYARD_V2: paved('rammed earth', '#806756', rammedYard),
     },
   ),
   ...family(

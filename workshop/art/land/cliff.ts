@@ -50,8 +50,8 @@ export function earthBank(page: Painting): void {
       false,
     );
     everywhere(x, 110, () => {
-      page.glaze(gully, 0, '#3b2a20', 0.42, 5);
-      page.glaze(shoulder, 15, '#e2c79a', 0.42, 4);
+      page.glaze(gully, 0, '#3b2a20', 0.32, 6);
+      page.glaze(shoulder, 15, '#d8bd92', 0.24, 6);
     });
   }
   for (let i = 0; i < 15; i++) {
@@ -64,7 +64,7 @@ export function earthBank(page: Painting): void {
       [x + size, y + 2],
       [x, y + tall * 0.5],
     ]);
-    const hex = mix('#b9a688', '#857a6a', page.rnd());
+    const hex = mix('#a8957a', '#857a6a', page.rnd());
     everywhere(x, 50, () => {
       page.glaze(stone, 9, '#2e211a', 0.7, 3);
       page.glaze(stone, 0, hex, 0.95, 1.5);
