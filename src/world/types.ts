@@ -2,6 +2,9 @@ import type { CampChampion, CombatEnvironment } from '../combat/types';
 import type { DifficultyId } from '../data/difficulty';
 import type { GemInstance, ItemInstance } from '../data/items/types';
 import type { Mercenary, PartyInventory } from '../people/types';
+import type { CampaignState, RouteId } from './campaign/types';
+import type { CrisisManager } from './sim/crisisTypes';
+import type { RaidPhase, StrongholdAction, StrongholdDefense } from './stronghold/types';
 
 /** The player's war band. */
 export interface Party {
@@ -50,10 +53,8 @@ export interface Party {
 
   readonly shownTips?: readonly string[];
   readonly nationState?: NationState;
-  readonly campaignState?: {
-    readonly activeMajorEvent: { readonly id: string } | null;
-    readonly finaleState: { readonly routeId: string; readonly resolved: boolean } | null;
-  };
+  readonly campaignState?: CampaignState;
+  readonly crisisManager?: CrisisManager;
   readonly eventState?: { readonly activeEvent: { readonly id: string } | null };
 }
 
@@ -88,10 +89,24 @@ export interface Quest {
 
   /** Absent: a city's everyday business. */
   readonly questGroup?: 'STANDARD' | 'MAJOR_EVENT' | 'FINALE' | 'STRONGHOLD';
-  readonly routeId?: 'QIN' | 'FEUDATORY' | 'SELF';
+  readonly routeId?: RouteId;
   readonly majorEventId?: string;
   readonly finaleStageId?: string;
   readonly autoTurnInOnComplete?: boolean;
+  /** It never runs out, whatever its days say. */
+  readonly noDeadline?: boolean;
+  readonly strongholdId?: string;
+  readonly strongholdAction?: StrongholdDefense;
+  readonly rewardInfluence?: number;
+  readonly rewardQinProgress?: number;
+  /** The finale's hard fights. */
+  readonly checkpointType?: 'BREAKPOINT' | 'FINAL_BOSS';
+  readonly preparationHint?: string;
+  readonly failureConsequence?: string;
+  readonly failureInfluenceLoss?: number;
+  readonly failureQinProgressDelta?: number;
+  readonly failureDaysPenalty?: number;
+  readonly failureStrongholdIntegrityLoss?: number;
 
   readonly siegeTier?: number;
   readonly siegeEnemyType?: string;
@@ -99,6 +114,7 @@ export interface Quest {
   readonly siegeCommanderName?: string;
   readonly siegeCaptureCity?: boolean;
   readonly siegeCaptureNationId?: string;
+  readonly siegeDefenderRouteId?: RouteId;
 
   readonly patrolArrived?: boolean;
   readonly patrolTargetX?: number;
@@ -172,6 +188,14 @@ export interface City {
   readonly lastRecruitRefreshDay: number;
   readonly lastQuestRefreshDay: number;
   readonly priceModifier: number;
+  /** Major events that have already changed it. */
+  readonly appliedWorldOutcomeIds?: readonly string[];
+  /** What the last of them does to it for a while. */
+  readonly campaignCityEffect?: {
+    readonly state: CityState;
+    readonly untilDay: number;
+    readonly sourceId: string;
+  };
 }
 
 /** How the seven nations lie to each other: as in history, or shuffled. */
@@ -208,6 +232,21 @@ export interface NationWar {
   readonly nationId: string;
 }
 
+/** A point between tiles; whole numbers are the middles of tiles. */
+export interface MapPoint {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** What the player must read before time goes on. */
+export interface Announcement {
+  readonly title: string;
+  readonly description: string;
+  /** Either of the two may be empty. */
+  readonly effectSummary: string;
+  readonly hint: string;
+}
+
 /** A party on the world map, other than the player's. */
 export interface WorldEntity {
   readonly id: string;
@@ -216,9 +255,31 @@ export interface WorldEntity {
   readonly faction?: string;
   readonly x: number;
   readonly y: number;
+  readonly targetX?: number | null;
+  readonly targetY?: number | null;
+  readonly homeX?: number;
+  readonly homeY?: number;
   readonly speed?: number;
+  readonly strength?: number;
   readonly aiState?: string;
   readonly worldAIType?: string;
+  /** How far it sees, follows and hunts. */
+  readonly alertRadius?: number;
+  readonly chaseRadius?: number;
+  readonly territoryRadius?: number;
+  readonly fleeThreshold?: number;
+  readonly wanderCooldown?: number;
+  readonly patrolPoints?: readonly MapPoint[];
+  readonly patrolIndex?: number;
+  readonly escortRoute?: readonly MapPoint[];
+  readonly escortRouteIndex?: number;
+  /** Whom it is after; absent while it is after the band. */
+  readonly targetEntityId?: string;
+  /** Where its chase of the band began. */
+  readonly chaseOrigin?: MapPoint;
+  readonly lastSeenPlayerPos?: MapPoint;
+  readonly linkedCityId?: string;
+  readonly destinationCityId?: string;
   readonly nationId?: string;
   readonly campId?: string;
   readonly isCampGuard?: boolean;
@@ -229,11 +290,19 @@ export interface WorldEntity {
   readonly forcedVariantId?: string;
   readonly combatEncounterKind?: string;
   readonly strongholdId?: string;
-  readonly strongholdAction?: string;
-  readonly strongholdRaidPhase?: string;
+  readonly strongholdAction?: StrongholdAction;
+  readonly strongholdRaidPhase?: RaidPhase;
   readonly strongholdRaidDifficulty?: number;
+  readonly strongholdRaidSourceCampId?: string;
+  readonly strongholdCaravanPhase?: 'OUTBOUND' | 'RETURNING';
+  /** What the caravan brings home: gold, and the level of the road. */
+  readonly strongholdRewardGold?: number;
+  readonly strongholdRoadLevel?: number;
   readonly worldRaidProfileId?: string;
   readonly campaignEventId?: string;
+  /** Reinforcements go home on this day. */
+  readonly campaignUntilDay?: number;
+  readonly hideWorldMapLabel?: boolean;
   readonly isGmTrailerMarker?: boolean;
   readonly isGmTrailerSiegeEnemy?: boolean;
   readonly raidDisengageUntilDay?: number;
@@ -242,6 +311,8 @@ export interface WorldEntity {
   readonly pendingPlayerInitiated?: boolean;
 }
 
+export type CampRegion = 'NORTH' | 'CENTRAL' | 'SOUTH' | 'DESERT';
+
 export interface Camp {
   readonly id: string;
   readonly x: number;
@@ -249,8 +320,18 @@ export interface Camp {
   readonly entityType: string;
   readonly faction?: string;
   readonly isBoss?: boolean;
+  readonly bossName?: string;
+  readonly namePool?: readonly string[];
+  /** Ordinary camps have one, boss camps none. */
+  readonly templateIndex?: number;
   readonly bossCompositionKey?: string;
   readonly uniqueLootIds?: readonly string[];
+  readonly region?: CampRegion;
+  /** How many of its people may be out at once, and the days between two parties. */
+  readonly maxAlive?: number;
+  readonly spawnCooldown?: number;
+  /** How often it has moved. */
+  readonly generation?: number;
   readonly currentAlive?: number;
   readonly destroyed?: boolean;
   readonly cleared?: boolean;

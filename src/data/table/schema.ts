@@ -43,6 +43,11 @@ export const number = (fallback = 0, bounds: Bounds = {}): Field<number> => ({
   read: (cell) => withinBounds(isMissing(cell) ? fallback : finiteOr(numericValue(cell), fallback), bounds),
 });
 
+/** As `number`, for what is never 0: such a cell counts as empty. */
+export const nonZero = (fallback: number, bounds: Bounds = {}): Field<number> => ({
+  read: (cell) => withinBounds(number(fallback).read(cell) || fallback, bounds),
+});
+
 export const integer = (fallback = 0, bounds: Bounds = {}): Field<number> => ({
   read: (cell) => Math.floor(number(fallback, bounds).read(cell)),
 });
