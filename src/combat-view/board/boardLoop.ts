@@ -1,23 +1,15 @@
-import { isPlayerTurn } from '../../combat/engine/turnOrder';
-import { activeUnit } from '../../combat/engine/units';
-import { getFootprintCenter } from '../../combat/rules/footprint';
 import { recordFrameSample, recordPerfSample } from '../../platform/performance';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { combatLoadingConfig } from '../combatLoading';
-import { isBorderSiege } from '../input/camera';
-import { exploredHexes, visibleHexes } from '../selection';
 import { drawAttackPreviewPills } from './attackPills';
-import { behindHills, type BoardArt, createBoardArt } from './boardArt';
+import { type BoardArt, createBoardArt } from './boardArt';
 import { boardLand, type TerrainRenderCell } from './cells';
+import { LandPainter, look } from './drawLand';
 import { drawFog } from './fog';
-import type { BoardContext, BoardFrame } from './frame';
-import { type BoardSize, cellsInView, GroundPicture } from './groundPicture';
-import { drawnHexRadius, hexToPixel, traceHex } from './hexGeometry';
-import { drawHighlights } from './highlights';
-import { drawTerrainObject, isObjectInSight, objectFramePeriod } from './objects';
-import { drawSiegeGateImage, drawWallBattlements, isWallWalkInFront } from './siegeWalls';
-import { drawActiveUnitRing, drawDeathRings } from './rings';
+import { type BoardContext, type BoardFrame, describeFrame } from './frame';
+import type { BoardSize } from './groundPicture';
+import { objectFramePeriod } from './objects';
 
 export interface BoardCanvases {
   readonly board: HTMLCanvasElement;
@@ -48,9 +40,7 @@ class BoardPainter {
   readonly #contexts: Readonly<Record<Layer, BoardContext | null>>;
   readonly #onReady: () => void;
   #art: BoardArt;
-  readonly #ground = new GroundPicture(true);
-  /** The walls before a city's gate, which stands between two pictures of the ground. */
-  readonly #frontGround = new GroundPicture(false);
+  readonly #land = new LandPainter();
   /** Layers with something on them. An empty one isn't touched. */
   readonly #drawnOn = new Set<Layer>();
   #fittedCells: readonly TerrainRenderCell[] | undefined;
@@ -77,7 +67,7 @@ class BoardPainter {
     if (!board) return false;
     const size = this.#fit();
     if (this.#art.seed !== seedOf(view)) this.#art = createBoardArt(seedOf(view));
-    const frame = describeFrame(view, this.#art, size, now);
+    const frame = describeFrame(view, this.#art, now);
     const { ground, presentation } = view;
     const { terrainComposeSliceMs, terrainLoadingComposeSliceMs } = combatLoadingConfig;
     ground.beginFrame(frame.ui.sceneReady ? terrainComposeSliceMs : terrainLoadingComposeSliceMs);
@@ -91,8 +81,7 @@ class BoardPainter {
       if (ground.isPending || ground.isDeferring) return ground.isDeferring;
     }
 
-    const isGroundMoving = this.#drawLand(board, frame, size);
-    const areRemainsMoving = this.#remainsMoved;
+    const { isGroundMoving, areRemainsMoving } = this.#land.draw(board, frame, size);
     const areShotsMoving = this.#drawOver('shots', frame, size, (context) => presentation.drawShots(context, frame));
     this.#drawFog(frame, size);
     this.#drawOver('pills', frame, size, (context) => drawAttackPreviewPills(context, frame));
@@ -102,8 +91,6 @@ class BoardPainter {
     if (size.width > 0 && !isGroundMoving && !ground.isPending && !ground.isDeferring) this.#onReady();
     return isGroundMoving || areRemainsMoving || areShotsMoving || view.deathEffects.length > 0 || ground.isDeferring;
   };
-
-  #remainsMoved = false;
 
   /** All canvases cover the board area, in pixels of the screen up to twice as fine as the page's. */
   #fit(): BoardSize {
@@ -119,67 +106,6 @@ class BoardPainter {
     return { width, height, ratio };
   }
 
-  #drawLand(context: BoardContext, frame: BoardFrame, size: BoardSize): boolean {
-    const { land, gate, explored, view } = frame;
-    const isInFront = (cell: TerrainRenderCell): boolean => gate !== null && isWallWalkInFront(cell, gate.y);
-    const facts = [land, explored, view.pictures.version, view.ground.version, gridFact(frame)];
-    const picture = (layer: GroundPicture, cells: readonly TerrainRenderCell[]): boolean => {
-      context.setTransform(size.ratio, 0, 0, size.ratio, 0, 0);
-      const isMoving = layer.draw(context, cells, frame, size, facts);
-      this.#look(context, frame, size);
-      return isMoving;
-    };
-
-    context.setTransform(1, 0, 0, 1, 0, 0);
-    context.fillStyle = '#050505';
-    context.fillRect(0, 0, context.canvas.width, context.canvas.height);
-    this.#remainsMoved = false;
-
-    const [front, rest] = split(frame.cells, isInFront);
-    const wholeRest = gate ? land.terrainCells.filter((cell) => !isInFront(cell)) : land.terrainCells;
-    let isMoving = picture(this.#ground, wholeRest);
-    this.#drawContents(context, rest, frame);
-    if (gate) {
-      const [rear, foreground] = split(frame.cells, ({ y }) => y <= gate.y);
-      drawTallThings(context, rear, frame);
-      drawSiegeGateImage(context, frame);
-      isMoving = picture(this.#frontGround, land.terrainCells.filter(isInFront)) || isMoving;
-      this.#drawContents(context, front, frame);
-      drawTallThings(context, foreground, frame);
-    } else {
-      drawTallThings(context, frame.cells, frame);
-    }
-    drawActiveUnitRing(context, frame);
-    drawDeathRings(context, frame);
-    return isMoving;
-  }
-
-  /** From here on the context is in board units. */
-  #look(context: BoardContext, { view, zoom }: BoardFrame, { width, height, ratio }: BoardSize): void {
-    const { pan } = view.camera;
-    const scale = ratio * zoom;
-    context.setTransform(scale, 0, 0, scale, ratio * (width / 2 + pan.x * zoom), ratio * (height / 2 + pan.y * zoom));
-  }
-
-  /** Marks, then who lies there, then what stands there. */
-  #drawContents(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): void {
-    drawHighlights(context, cells, frame);
-    for (const cell of cells) {
-      if (!frame.visible.has(cell.key) || cell.isCutAway || !hasRemains(cell, frame)) continue;
-      behindHills(context, cell, frame.land, () => {
-        context.save();
-        context.beginPath();
-        traceHex(context, cell.x, cell.topY, drawnHexRadius);
-        context.clip();
-        this.#remainsMoved = frame.view.presentation.drawRemains(context, cell, frame) || this.#remainsMoved;
-        context.restore();
-      });
-    }
-    for (const cell of cells) {
-      if (frame.explored.has(cell.key) && !cell.deferObjectUntilAfterTerrain) drawTerrainObject(context, cell, frame);
-    }
-  }
-
   #drawOver(layer: Layer, frame: BoardFrame, size: BoardSize, draw: (context: BoardContext) => boolean): boolean {
     const context = this.#contexts[layer];
     if (!context) return false;
@@ -187,7 +113,7 @@ class BoardPainter {
       context.setTransform(1, 0, 0, 1, 0, 0);
       context.clearRect(0, 0, context.canvas.width, context.canvas.height);
     }
-    this.#look(context, frame, size);
+    look(context, frame, size);
     const isDrawn = draw(context);
     if (isDrawn) this.#drawnOn.add(layer);
     return isDrawn;
@@ -213,60 +139,3 @@ class BoardPainter {
 }
 
 const seedOf = ({ store }: BattleView): number => store.getState().terrainSeed ?? 0;
-
-/** The grid ends where sight ends. */
-const gridFact = ({ visible }: BoardFrame): unknown => (settingsStore.getState().combatGridVisible ? visible : null);
-
-const hasRemains = ({ key, q, r }: TerrainRenderCell, { state }: BoardFrame): boolean =>
-  (state.blood?.cells[key]?.length ?? 0) > 0 ||
-  state.units.some(({ isDead, corpseRemoved, combatPos }) => isDead && !corpseRemoved && combatPos.q === q && combatPos.r === r);
-
-function split<Cell>(cells: readonly Cell[], isFirst: (cell: Cell) => boolean): readonly [readonly Cell[], readonly Cell[]] {
-  return [cells.filter(isFirst), cells.filter((cell) => !isFirst(cell))];
-}
-
-/** Objects over several hexes, and the battlements of walls. */
-function drawTallThings(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): void {
-  for (const cell of cells) {
-    if (cell.deferObjectUntilAfterTerrain && isObjectInSight(cell, frame)) drawTerrainObject(context, cell, frame);
-  }
-  for (const cell of cells) {
-    if (cell.groundType === 'WALL_WALK' && frame.explored.has(cell.key) && !cell.isCutAway)
-      drawWallBattlements(context, cell, frame);
-  }
-}
-
-function describeFrame(view: BattleView, art: BoardArt, { width, height }: BoardSize, now: number): BoardFrame {
-  const state = view.store.getState();
-  const ui = view.ui.getState();
-  const land = boardLand(state.terrainGrid, ui.viewHeightCap);
-  const explored = exploredHexes(state);
-  const { pan, zoom } = view.camera;
-  const inView = cellsInView(land.terrainCells, pan, width / zoom, height / zoom);
-  const objects = new Set(inView.flatMap(({ data }) => data.multiHexObjectId ?? []));
-  const seen = land.terrainCells.filter(({ key, data }) => data.multiHexObjectId !== undefined && explored.has(key));
-  const keys = objects.size > 0 ? new Set(inView.map(({ key }) => key)) : undefined;
-  return {
-    view,
-    art,
-    state,
-    ui,
-    now,
-    zoom,
-    land,
-    // a large object is drawn with all its cells, even when the one that carries the picture is out of view
-    cells: keys ? land.terrainCells.filter(({ key, data }) => keys.has(key) || objects.has(data.multiHexObjectId ?? '')) : inView,
-    visible: visibleHexes(state),
-    explored,
-    exploredObjects: new Set(seen.map(({ data }) => data.multiHexObjectId!)),
-    activeUnit: activeUnit(state),
-    isPlayerTurn: isPlayerTurn(state),
-    gate: findGate(state),
-  };
-}
-
-function findGate(state: BoardFrame['state']): BoardFrame['gate'] {
-  if (!isBorderSiege(state)) return null;
-  const unit = state.units.find(({ id, combatRole }) => id === state.siege!.gateUnitId || combatRole === 'SIEGE_GATE');
-  return unit ? { unit, ...hexToPixel(getFootprintCenter(unit)) } : null;
-}

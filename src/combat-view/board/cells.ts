@@ -3,7 +3,7 @@ import type { CombatTerrainCell, TerrainGrid } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';
 import { uiConfig } from '../../data/uiConfig';
-import { heightStep, hexToPixel } from './hexGeometry';
+import { drawnHexRadius, heightStep, hexToPixel, type Point } from './hexGeometry';
 
 /** One cell as it is drawn. */
 export interface TerrainRenderCell {
@@ -102,3 +102,21 @@ function layOut(grid: TerrainGrid, viewHeight: number, maxViewHeight: number): B
 
 /** How far above flat ground a hex is drawn; 0 off the field. */
 export const liftAt = ({ byKey }: BoardLand, key: string): number => (byKey.get(key)?.groundHeight ?? 0) * heightStep;
+
+/** Beyond the edge of the view, for what leans into it. */
+const overscan = 100;
+
+/** The cells of which something may be seen, from back to front. What stands high reaches up into the view from below it. */
+export function cellsInView(
+  cells: readonly TerrainRenderCell[],
+  pan: Point,
+  width: number,
+  height: number,
+): readonly TerrainRenderCell[] {
+  const halfWidth = width / 2 + overscan;
+  const halfHeight = height / 2 + overscan;
+  return cells.filter(({ x, y, groundHeight }) => {
+    const lift = Math.max(0, groundHeight) * heightStep;
+    return Math.abs(x + pan.x) < halfWidth && y + pan.y > -halfHeight && y + pan.y < halfHeight + lift + drawnHexRadius;
+  });
+}

@@ -1,8 +1,14 @@
+import { isPlayerTurn } from '../../combat/engine/turnOrder';
+import { activeUnit } from '../../combat/engine/units';
+import { getFootprintCenter } from '../../combat/rules/footprint';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import type { BattleUi } from '../battleUi';
 import type { BattleView } from '../battleView';
+import { isBorderSiege } from '../input/camera';
+import { exploredHexes, visibleHexes } from '../selection';
 import type { BoardArt } from './boardArt';
-import type { BoardLand, TerrainRenderCell } from './cells';
+import { type BoardLand, boardLand, cellsInView, type TerrainRenderCell } from './cells';
+import { hexToPixel } from './hexGeometry';
 
 /** What every drawer of one frame may look at. Drawing is in board units: the context carries the camera. */
 export interface BoardFrame {
@@ -29,3 +35,39 @@ export interface BoardFrame {
 }
 
 export type BoardContext = CanvasRenderingContext2D;
+
+export function describeFrame(view: BattleView, art: BoardArt, now: number): BoardFrame {
+  const state = view.store.getState();
+  const ui = view.ui.getState();
+  const land = boardLand(state.terrainGrid, ui.viewHeightCap);
+  const explored = exploredHexes(state);
+  const { pan, zoom } = view.camera;
+  const { width, height } = view.elements.size;
+  const inView = cellsInView(land.terrainCells, pan, width / zoom, height / zoom);
+  const objects = new Set(inView.flatMap(({ data }) => data.multiHexObjectId ?? []));
+  const seen = land.terrainCells.filter(({ key, data }) => data.multiHexObjectId !== undefined && explored.has(key));
+  const keys = objects.size > 0 ? new Set(inView.map(({ key }) => key)) : undefined;
+  return {
+    view,
+    art,
+    state,
+    ui,
+    now,
+    zoom,
+    land,
+    // a large object is drawn with all its cells, even when the one that carries the picture is out of view
+    cells: keys ? land.terrainCells.filter(({ key, data }) => keys.has(key) || objects.has(data.multiHexObjectId ?? '')) : inView,
+    visible: visibleHexes(state),
+    explored,
+    exploredObjects: new Set(seen.map(({ data }) => data.multiHexObjectId!)),
+    activeUnit: activeUnit(state),
+    isPlayerTurn: isPlayerTurn(state),
+    gate: findGate(state),
+  };
+}
+
+function findGate(state: BoardFrame['state']): BoardFrame['gate'] {
+  if (!isBorderSiege(state)) return null;
+  const unit = state.units.find(({ id, combatRole }) => id === state.siege!.gateUnitId || combatRole === 'SIEGE_GATE');
+  return unit ? { unit, ...hexToPixel(getFootprintCenter(unit)) } : null;
+}

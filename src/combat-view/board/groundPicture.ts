@@ -1,8 +1,8 @@
 import { uiConfig } from '../../data/uiConfig';
-import type { TerrainRenderCell } from './cells';
+import { cellsInView, type TerrainRenderCell } from './cells';
 import { drawCellBase } from './drawCell';
 import type { BoardContext, BoardFrame } from './frame';
-import { drawnHexRadius, heightStep, type Point } from './hexGeometry';
+import { drawnHexRadius, type Point } from './hexGeometry';
 
 /** The size of the board area in pixels of the page, and how many pixels of the screen each has. */
 export interface BoardSize {
@@ -196,22 +196,4 @@ function wholeField(cells: readonly TerrainRenderCell[]): Viewpoint {
     height: (bottom - top) * wholeFieldZoom,
     ratio: 1,
   };
-}
-
-/** Beyond the edge of the view, for what leans into it. */
-const overscan = 100;
-
-/** The cells of which something may be seen, from back to front. What stands high reaches up into the view from below it. */
-export function cellsInView(
-  cells: readonly TerrainRenderCell[],
-  pan: Point,
-  width: number,
-  height: number,
-): readonly TerrainRenderCell[] {
-  const halfWidth = width / 2 + overscan;
-  const halfHeight = height / 2 + overscan;
-  return cells.filter(({ x, y, groundHeight }) => {
-    const lift = Math.max(0, groundHeight) * heightStep;
-    return Math.abs(x + pan.x) < halfWidth && y + pan.y > -halfHeight && y + pan.y < halfHeight + lift + drawnHexRadius;
-  });
 }

@@ -4,7 +4,7 @@ import { battleOf, fighter, foe, gear } from '../../combat/testBattle';
 import { viewOf } from '../testView';
 import { handleBattleKey } from './battleKeys';
 
-vi.stubGlobal('HTMLElement', class {});
+vi.stubGlobal('HTMLElement', Map);
 
 const press = (key: string, held: Partial<KeyboardEvent> = {}) => {
   const view = viewOf(
@@ -14,7 +14,7 @@ const press = (key: string, held: Partial<KeyboardEvent> = {}) => {
       foe({ combatPos: { q: 4, r: 0 } }),
     ]),
   );
-  const preventDefault = vi.fn();
+  const preventDefault = vi.fn<() => void>();
   handleBattleKey(view, { key, preventDefault, target: null, ...held } as unknown as KeyboardEvent);
   return { view, isTaken: preventDefault.mock.calls.length > 0 };
 };

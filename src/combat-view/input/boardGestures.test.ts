@@ -19,7 +19,7 @@ let board: EventTarget;
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
-  vi.stubGlobal('Element', class {});
+  vi.stubGlobal('Element', Map);
   vi.stubGlobal('window', globalThis);
   const own = fighter({ equipment: { mainHand: gear('w_sword_1') } });
   view = viewOf(battleOf([own, foe({ combatPos: enemyHex })], { terrainGrid }));

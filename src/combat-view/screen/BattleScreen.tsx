@@ -3,6 +3,7 @@ import { type CSSProperties, type RefObject, useEffect, useRef } from 'react';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleLayout } from '../battleUi';
 import type { BattleView } from '../battleView';
+import { leavesCorpse } from '../effects/corpseSpec';
 import { FloatingTexts } from '../effects/FloatingTexts';
 import { HexTooltip } from '../hud/HexTooltip';
 import { HitPreview } from '../hud/HitPreview';
@@ -10,6 +11,7 @@ import { LogPanel } from '../hud/LogPanel';
 import { SkillsPanel } from '../hud/SkillsPanel';
 import { StatsPanel } from '../hud/StatsPanel';
 import { UnitDetailPopup } from '../hud/UnitDetailPopup';
+import { movePreview } from '../selection';
 import { TouchGuard } from '../TouchGuard';
 import { UnitLayer } from '../units/UnitLayer';
 import { BattleContext, useBattle, useBattleUi } from '../useBattle';
@@ -69,6 +71,10 @@ function Battlefield({ view }: Props) {
 
 function Board({ view, dock }: Props & { readonly dock: RefObject<HTMLElement | null> }) {
   const shake = useBattleUi((ui) => ui.shake);
+  const state = useBattle((battle) => battle);
+  const markers = useBattleUi((ui) =>
+    ui.touchMovePreviewHex || ui.pendingMoveHex ? (movePreview(state, ui)?.path.length ?? 0) : 0,
+  );
   const board = useRef<HTMLDivElement>(null);
   const land = useRef<HTMLCanvasElement>(null);
   const shots = useRef<HTMLCanvasElement>(null);
@@ -88,7 +94,11 @@ function Board({ view, dock }: Props & { readonly dock: RefObject<HTMLElement | 
 
   return (
     <div ref={board} className="board" data-testid="combat-board" data-shake={shake}>
-      <canvas ref={land} />
+      <canvas
+        ref={land}
+        data-combat-corpse-count={state.units.filter(leavesCorpse).length}
+        data-combat-move-marker-count={markers}
+      />
       <UnitLayer>
         <canvas ref={shots} className="shots" data-testid="combat-blood-overlay" />
         <canvas ref={fog} className="fog" data-testid="combat-fog-overlay" />

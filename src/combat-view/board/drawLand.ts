@@ -1,0 +1,112 @@
+import { settingsStore } from '../../platform/settings';
+import { behindHills } from './boardArt';
+import type { TerrainRenderCell } from './cells';
+import type { BoardContext, BoardFrame } from './frame';
+import { type BoardSize, GroundPicture } from './groundPicture';
+import { drawnHexRadius, traceHex } from './hexGeometry';
+import { drawHighlights } from './highlights';
+import { drawTerrainObject, isObjectInSight } from './objects';
+import { drawSiegeGateImage, drawWallBattlements, isWallWalkInFront } from './siegeWalls';
+import { drawActiveUnitRing, drawDeathRings } from './rings';
+
+interface Movement {
+  readonly isGroundMoving: boolean;
+  readonly areRemainsMoving: boolean;
+}
+
+/** Puts the context where the camera looks: from there on it is in board units. */
+export function look(context: BoardContext, { view, zoom }: BoardFrame, { width, height, ratio }: BoardSize): void {
+  const { pan } = view.camera;
+  const scale = ratio * zoom;
+  context.setTransform(scale, 0, 0, scale, ratio * (width / 2 + pan.x * zoom), ratio * (height / 2 + pan.y * zoom));
+}
+
+/** Everything under the pawns, from the ground up. A city's gate stands between the walls behind it and those before it. */
+export class LandPainter {
+  readonly #ground = new GroundPicture(true);
+  readonly #wallsInFront = new GroundPicture(false);
+
+  draw(context: BoardContext, frame: BoardFrame, size: BoardSize): Movement {
+    const { land, gate } = frame;
+    context.setTransform(1, 0, 0, 1, 0, 0);
+    context.fillStyle = '#050505';
+    context.fillRect(0, 0, context.canvas.width, context.canvas.height);
+
+    const isInFront = (cell: TerrainRenderCell): boolean => gate !== null && isWallWalkInFront(cell, gate.y);
+    const [front, rest] = split(frame.cells, isInFront);
+    const [wholeFront, wholeRest] = gate ? split(land.terrainCells, isInFront) : [[], land.terrainCells];
+    let isGroundMoving = drawGroundPicture(context, this.#ground, wholeRest, frame, size);
+    let areRemainsMoving = drawContents(context, rest, frame);
+    if (gate) {
+      const [rear, foreground] = split(frame.cells, ({ y }) => y <= gate.y);
+      drawTallThings(context, rear, frame);
+      drawSiegeGateImage(context, frame);
+      isGroundMoving = drawGroundPicture(context, this.#wallsInFront, wholeFront, frame, size) || isGroundMoving;
+      areRemainsMoving = drawContents(context, front, frame) || areRemainsMoving;
+      drawTallThings(context, foreground, frame);
+    } else {
+      drawTallThings(context, frame.cells, frame);
+    }
+    drawActiveUnitRing(context, frame);
+    drawDeathRings(context, frame);
+    return { isGroundMoving, areRemainsMoving };
+  }
+}
+
+function drawGroundPicture(
+  context: BoardContext,
+  picture: GroundPicture,
+  cells: readonly TerrainRenderCell[],
+  frame: BoardFrame,
+  size: BoardSize,
+): boolean {
+  const { land, explored, view } = frame;
+  const facts = [land, explored, view.pictures.version, view.ground.version, gridFact(frame)];
+  context.setTransform(size.ratio, 0, 0, size.ratio, 0, 0);
+  const isMoving = picture.draw(context, cells, frame, size, facts);
+  look(context, frame, size);
+  return isMoving;
+}
+
+/** The grid ends where sight ends. */
+const gridFact = ({ visible }: BoardFrame): unknown => (settingsStore.getState().combatGridVisible ? visible : null);
+
+/** Marks, then who lies there, then what stands there. */
+function drawContents(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): boolean {
+  let isMoving = false;
+  drawHighlights(context, cells, frame);
+  for (const cell of cells) {
+    if (!frame.visible.has(cell.key) || cell.isCutAway || !hasRemains(cell, frame)) continue;
+    behindHills(context, cell, frame.land, () => {
+      context.save();
+      context.beginPath();
+      traceHex(context, cell.x, cell.topY, drawnHexRadius);
+      context.clip();
+      isMoving = frame.view.presentation.drawRemains(context, cell, frame) || isMoving;
+      context.restore();
+    });
+  }
+  for (const cell of cells) {
+    if (frame.explored.has(cell.key) && !cell.deferObjectUntilAfterTerrain) drawTerrainObject(context, cell, frame);
+  }
+  return isMoving;
+}
+
+const hasRemains = ({ key, q, r }: TerrainRenderCell, { state }: BoardFrame): boolean =>
+  (state.blood?.cells[key]?.length ?? 0) > 0 ||
+  state.units.some(({ isDead, corpseRemoved, combatPos }) => isDead && !corpseRemoved && combatPos.q === q && combatPos.r === r);
+
+function split<Cell>(cells: readonly Cell[], isFirst: (cell: Cell) => boolean): readonly [readonly Cell[], readonly Cell[]] {
+  return [cells.filter(isFirst), cells.filter((cell) => !isFirst(cell))];
+}
+
+/** Objects over several hexes, and the battlements of walls. */
+function drawTallThings(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): void {
+  for (const cell of cells) {
+    if (cell.deferObjectUntilAfterTerrain && isObjectInSight(cell, frame)) drawTerrainObject(context, cell, frame);
+  }
+  for (const cell of cells) {
+    if (cell.groundType === 'WALL_WALK' && frame.explored.has(cell.key) && !cell.isCutAway)
+      drawWallBattlements(context, cell, frame);
+  }
+}
