@@ -1,0 +1,143 @@
+import type { City, MapPoint, Party, Quest, WorldEntity } from '../types';
+import { distanceBetween, findCity } from './places';
+
+/** When a contract is as good as done, and who on the map belongs to it. */
+
+type Contract = Quest | null | undefined;
+
+export const isOpen = (quest: Contract, ...types: Quest['type'][]): quest is Quest =>
+  !!quest && !quest.isCompleted && types.includes(quest.type);
+
+/** The active contract, while it is still that one and still open: what changes it must not change another. */
+export function changeOpenQuest(party: Party, { id }: Pick<Quest, 'id'>, change: Partial<Quest>): Party {
+  const { activeQuest } = party;
+  if (!activeQuest || activeQuest.id !== id || activeQuest.isCompleted) return party;
+  return { ...party, activeQuest: { ...activeQuest, ...change } };
+}
+
+const reputationLost = 3;
+
+/** It failed. The band loses the contract and some of its name. */
+export const dropQuest = (party: Party): Party => ({
+  ...party,
+  activeQuest: null,
+  reputation: Math.max(0, party.reputation - reputationLost),
+});
+
+// Escorts
+
+/** This near to its destination a caravan has arrived, and so has the band. */
+export const escortArrivalDistance = 1.25;
+const escortRouteEndDistance = 0.45;
+
+export function escortDestinationCity(quest: Contract, cities: readonly City[]): City | undefined {
+  if (quest?.type !== 'ESCORT') return undefined;
+  return findCity(cities, quest.targetCityId) ?? cities.find(({ name }) => name === quest.targetCityName);
+}
+
+export const isEscortedCaravan = (quest: Contract, { id }: WorldEntity): boolean =>
+  isOpen(quest, 'ESCORT') && quest.targetEntityId === id;
+
+/** Those who lie in wait for the caravan of this contract. */
+export const isEscortAmbushEntity = ({ id }: Pick<WorldEntity, 'id'>, questId: string | undefined): boolean =>
+  !!questId && id.startsWith(`escort-ambush-${questId}-`);
+
+export function isEscortCaravanAtDestination(quest: Contract, entity: WorldEntity, city: City): boolean {
+  if (!isEscortedCaravan(quest, entity)) return false;
+  const { escortRoute: route = [], escortRouteIndex: index = 0, linkedCityId } = entity;
+  const end = route.at(-1);
+  const isOnLastStretch = end !== undefined && index >= route.length - 1;
+  return (
+    linkedCityId === city.id ||
+    distanceBetween(entity, city) <= escortArrivalDistance ||
+    (isOnLastStretch && (index >= route.length || distanceBetween(entity, end) <= escortRouteEndDistance))
+  );
+}
+
+export function findArrivedEscortCaravan(
+  quest: Contract,
+  entities: readonly WorldEntity[],
+  cities: readonly City[],
+): WorldEntity | undefined {
+  const destination = isOpen(quest, 'ESCORT') && quest.targetEntityId ? escortDestinationCity(quest, cities) : undefined;
+  return destination && entities.find((entity) => isEscortCaravanAtDestination(quest, entity, destination));
+}
+
+export interface EscortArrival {
+  readonly arrived: boolean;
+  readonly destinationCity?: City;
+  /** The caravan's, once it has arrived. */
+  readonly targetEntityId?: string;
+  readonly reason?: 'ENTITY_ARRIVED' | 'PARTY_AT_DESTINATION' | 'TARGET_MISSING_PARTY_AT_DESTINATION';
+}
+
+/** The band may come first: the caravan that lags behind is as safe as it gets. */
+export function resolveEscortArrival(
+  quest: Contract,
+  entities: readonly WorldEntity[],
+  cities: readonly City[],
+  x?: number,
+  y?: number,
+): EscortArrival {
+  const destinationCity = escortDestinationCity(quest, cities);
+  if (!destinationCity || !isOpen(quest, 'ESCORT')) return { arrived: false, destinationCity };
+  const caravan = findArrivedEscortCaravan(quest, entities, cities);
+  if (caravan) return { arrived: true, destinationCity, targetEntityId: caravan.id, reason: 'ENTITY_ARRIVED' };
+  const isThere = x !== undefined && y !== undefined && distanceBetween({ x, y }, destinationCity) <= escortArrivalDistance;
+  if (!isThere) return { arrived: false, destinationCity };
+  const { targetEntityId } = quest;
+  const isUnderWay = entities.some(({ id }) => id === targetEntityId);
+  const reason = isUnderWay ? 'PARTY_AT_DESTINATION' : 'TARGET_MISSING_PARTY_AT_DESTINATION';
+  return { arrived: true, destinationCity, targetEntityId, reason };
+}
+
+// Patrols
+
+const defaultPatrolRadius = 1.4;
+
+export const patrolRadiusOf = ({ patrolRadius = defaultPatrolRadius }: Quest): number => patrolRadius;
+
+export function patrolPointOf({ patrolTargetX: x, patrolTargetY: y }: Quest): MapPoint | undefined {
+  return Number.isFinite(x) && Number.isFinite(y) ? { x: x!, y: y! } : undefined;
+}
+
+export const hasPatrolPoint = (quest: Quest): boolean => patrolPointOf(quest) !== undefined;
+
+/** Anywhere will do for a patrol without a place. */
+export function isNearPatrolPoint(quest: Quest, place: MapPoint, extra: number): boolean {
+  const point = patrolPointOf(quest);
+  return !point || distanceBetween(place, point) <= patrolRadiusOf(quest) + Math.max(0, extra);
+}
+
+const hasTargetName = ({ targetEntityName }: Quest, { name }: WorldEntity): boolean =>
+  !targetEntityName || targetEntityName === name;
+
+/** How far a party may stray from a place and still belong there. */
+const strayDistance = ({ alertRadius = 0, chaseRadius = 0 }: WorldEntity): number => Math.max(2, alertRadius, chaseRadius);
+
+export const isPatrolTargetEntity = (quest: Contract, entity: WorldEntity): boolean =>
+  isOpen(quest, 'PATROL') &&
+  entity.isQuestTarget === true &&
+  hasTargetName(quest, entity) &&
+  isNearPatrolPoint(quest, entity, strayDistance(entity));
+
+/** Somebody whom the band was sent to fight here, or who will do instead. */
+export function isPatrolAreaHostile(quest: Contract, entity: WorldEntity, extra = 1.6): boolean {
+  if (!isOpen(quest, 'PATROL')) return false;
+  const { id, isQuestTarget, isBossEntity, faction } = entity;
+  const ownIds = [`patrol-hostile-${quest.id}-`, `patrol-hostile-respawn-${quest.id}-`];
+  if (isQuestTarget && ownIds.some((start) => id.startsWith(start))) return true;
+  if (faction !== 'HOSTILE' || !hasTargetName(quest, entity)) return false;
+  if (!quest.targetEntityName && isBossEntity && !isQuestTarget) return false;
+  return isNearPatrolPoint(quest, entity, extra);
+}
+
+/** Whom armies leave to the band, and who won't let go of it. */
+export function isActiveQuestTarget(entity: WorldEntity, { activeQuest: quest }: Party): boolean {
+  if (entity.faction !== 'HOSTILE') return false;
+  if (isOpen(quest, 'HUNT', 'SIEGE')) {
+    if (quest.targetEntityId) return entity.id === quest.targetEntityId;
+    return entity.isQuestTarget === true && hasTargetName(quest, entity);
+  }
+  return isPatrolTargetEntity(quest, entity);
+}

@@ -1,0 +1,71 @@
+import { getWorldConfigNumber } from '../../gen/tiles';
+import type { MapPoint, Party, WorldEntity } from '../../types';
+import { isActiveQuestTarget } from '../contracts';
+import { distanceBetween, findCity, homeOf } from '../places';
+import { isHostileRoamer } from '../roamers';
+import {
+  alertOf,
+  chaseOf,
+  headFor,
+  nearestWithin,
+  neighboursOf,
+  pointOf,
+  randomPointInDisc,
+  walkPatrol,
+  type Mind,
+} from './mind';
+
+const campSafeRadius = getWorldConfigNumber('world_army_camp_safe_radius', 6);
+const cityDefenseRadius = getWorldConfigNumber('world_army_city_defense_radius', 8);
+const postReach = 2;
+const patrolReach = 1;
+const patrolRadius = 5;
+/** Near its city it follows farther than elsewhere. */
+const homeGroundZeal = 1.5;
+
+/** Walks its round, runs down the roamers that come near its city, and fights the band only when their nations are enemies. */
+export const armyMind: Mind = (entity, around) => {
+  const { party, cities } = around;
+  const city = findCity(cities, entity.linkedCityId);
+  const post = city ?? homeOf(entity);
+  const encounter = entity.nationId && entity.faction === 'HOSTILE' ? faceBand(entity, party) : null;
+  if (encounter) return encounter;
+
+  const isAtCity = (place: MapPoint): boolean => city !== undefined && distanceBetween(place, city) <= cityDefenseRadius;
+  /** What stays by its camp is the band's business. */
+  const isCampBound = (roamer: WorldEntity): boolean =>
+    roamer.campId !== undefined && distanceBetween(roamer, homeOf(roamer)) < campSafeRadius && !isAtCity(roamer);
+  const prey = neighboursOf(entity, around).filter(
+    (other) => isHostileRoamer(other) && !isActiveQuestTarget(other, party) && !isCampBound(other),
+  );
+
+  const found = (city && nearestWithin(prey, city, cityDefenseRadius)) ?? nearestWithin(prey, entity, alertOf(entity));
+  const reach = chaseOf(entity) * (found && isAtCity(found) ? homeGroundZeal : 1);
+  if (found && distanceBetween(entity, found) <= reach) return headFor(entity, 'CHASE', found, { targetEntityId: found.id });
+
+  if (entity.aiState === 'CHASE' && entity.targetEntityId) {
+    const quarry = prey.find(({ id }) => id === entity.targetEntityId);
+    const isWorthIt =
+      quarry !== undefined &&
+      distanceBetween(entity, quarry) <= chaseOf(entity) &&
+      distanceBetween(entity, post) < homeGroundZeal * chaseOf(entity);
+    return isWorthIt ? headFor(entity, 'CHASE', quarry) : headFor(entity, 'RETURN', post, { targetEntityId: undefined });
+  }
+  if (entity.aiState === 'RETURN' && distanceBetween(entity, post) > postReach) return headFor(entity, 'RETURN', post);
+  if (entity.patrolPoints?.length) return walkPatrol(entity, entity.patrolPoints, patrolReach);
+  const isAstray = distanceBetween(entity, post) > patrolRadius + patrolReach || entity.targetX == null;
+  return isAstray ? headFor(entity, 'PATROL', randomPointInDisc(post, patrolRadius, around)) : { ...entity, aiState: 'PATROL' };
+};
+
+/** Enemies of the band go for it on sight, and home when it is gone or they have been led too far. */
+function faceBand(entity: WorldEntity, party: Party): WorldEntity | null {
+  const { aiState, targetEntityId, raidDisengageUntilDay = 0 } = entity;
+  if (aiState === 'RETURN' || party.day < raidDisengageUntilDay) return null;
+  const isChasing = aiState === 'CHASE' && !targetEntityId;
+  const origin = (isChasing && entity.chaseOrigin) || pointOf(entity);
+  const toBand = distanceBetween(entity, party);
+  const farthest = Math.max(toBand, distanceBetween(party, origin), distanceBetween(entity, origin));
+  const isOnIt = isChasing ? farthest <= chaseOf(entity) : toBand <= alertOf(entity);
+  if (isOnIt) return headFor(entity, 'CHASE', party, { chaseOrigin: origin, targetEntityId: undefined });
+  return isChasing ? headFor(entity, 'RETURN', homeOf(entity), { chaseOrigin: undefined, targetEntityId: undefined }) : null;
+}

@@ -1,0 +1,70 @@
+import { findWorldTileAt } from '../../../data/tileEnvironment';
+import { worldMapSize } from '../../gen/tiles';
+import type { WorldEntity } from '../../types';
+import { distanceBetween, homeOf, isRoadOrCityTile } from '../places';
+import { findNearestRoadTile } from '../roadRoute';
+import {
+  alertOf,
+  chaseOf,
+  headFor,
+  nearestWithin,
+  neighboursOf,
+  pointOf,
+  walkPatrol,
+  type Mind,
+  type Surroundings,
+} from './mind';
+
+const originReach = 0.1;
+const patrolReach = 1;
+
+/** Waits by the road, falls upon the band or a caravan, and lets go when it is led too far. */
+export const banditMind: Mind = (entity, around) => {
+  const { party } = around;
+  const home = homeOf(entity);
+  const { aiState, targetEntityId } = entity;
+  const toBand = distanceBetween(entity, party);
+
+  if (aiState === 'CHASE' && !targetEntityId) {
+    const origin = entity.chaseOrigin ?? home;
+    const leash = chaseOf(entity);
+    const isLedAway = Math.max(toBand, distanceBetween(party, origin), distanceBetween(entity, origin)) > leash;
+    return isLedAway
+      ? headFor(entity, 'RETURN', origin, { chaseOrigin: origin, lastSeenPlayerPos: undefined })
+      : headFor(entity, 'CHASE', party, { chaseOrigin: origin, lastSeenPlayerPos: pointOf(party) });
+  }
+  const isReturning = aiState === 'FLEE' || (aiState === 'RETURN' && entity.chaseOrigin !== undefined);
+  if (isReturning) {
+    const origin = aiState === 'FLEE' ? home : entity.chaseOrigin!;
+    if (distanceBetween(entity, origin) > originReach)
+      return headFor(entity, 'RETURN', origin, { chaseOrigin: origin, lastSeenPlayerPos: undefined });
+  }
+  const calm = isReturning ? headFor(entity, 'PATROL', null, { chaseOrigin: undefined, lastSeenPlayerPos: undefined }) : entity;
+
+  if (toBand <= alertOf(calm)) {
+    const hunt = { chaseOrigin: pointOf(calm), lastSeenPlayerPos: pointOf(party), targetEntityId: undefined };
+    return headFor(calm, 'CHASE', party, hunt);
+  }
+  const others = neighboursOf(calm, around);
+  const traders = others.filter(({ type }) => type === 'TRADER');
+  const trader = nearestWithin(traders, calm, alertOf(calm));
+  if (trader) {
+    const hunt = { targetEntityId: trader.id, chaseOrigin: undefined, lastSeenPlayerPos: undefined };
+    return headFor(calm, 'CHASE', trader, hunt);
+  }
+  const quarry = others.find(({ id }) => id === targetEntityId);
+  if (quarry && distanceBetween(calm, quarry) <= chaseOf(calm)) return headFor(calm, 'CHASE', quarry);
+  if (targetEntityId) return patrol({ ...calm, targetEntityId: undefined }, around);
+  return calm.aiState === 'PATROL' || calm.aiState === 'IDLE' ? patrol(calm, around) : calm;
+};
+
+/** Without a round of its own it keeps to the nearest road. */
+function patrol(entity: WorldEntity, { tiles }: Surroundings): WorldEntity {
+  const { patrolPoints, targetX, targetY, aiState } = entity;
+  if (patrolPoints?.length) return walkPatrol({ ...entity, chaseOrigin: undefined }, patrolPoints, patrolReach);
+  const isRoadInSight =
+    aiState === 'PATROL' && isRoadOrCityTile(findWorldTileAt(tiles, targetX ?? -1, targetY ?? -1, worldMapSize));
+  if (isRoadInSight) return entity;
+  const road = findNearestRoadTile(entity.x, entity.y, tiles) ?? homeOf(entity);
+  return headFor(entity, 'PATROL', road, { chaseOrigin: undefined });
+}

@@ -1,0 +1,24 @@
+import { distanceBetween, homeOf } from '../places';
+import { alertOf, chaseOf, headFor, wander, type Mind } from './mind';
+
+const usualTerritory = 8;
+const homeReach = 2;
+const restBetweenWalks = [3, 8] as const;
+
+/** Keeps to its hunting ground, and hunts whoever enters it. */
+export const beastMind: Mind = (entity, around) => {
+  const { party } = around;
+  const home = homeOf(entity);
+  const territory = entity.territoryRadius || usualTerritory;
+  const toBand = distanceBetween(entity, party);
+  const isTrespassing = distanceBetween(party, home) <= territory;
+  const fromHome = distanceBetween(entity, home);
+
+  if (isTrespassing && toBand <= alertOf(entity)) return headFor(entity, 'CHASE', party);
+  if (entity.aiState === 'CHASE') {
+    if (fromHome > 1.2 * territory) return headFor(entity, 'RETURN', home);
+    if (isTrespassing && toBand <= chaseOf(entity)) return headFor(entity, 'CHASE', party);
+  }
+  if (entity.aiState === 'RETURN' && fromHome > homeReach) return headFor(entity, 'RETURN', home);
+  return wander(entity, around, 0.7 * territory, restBetweenWalks);
+};

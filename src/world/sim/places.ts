@@ -1,0 +1,56 @@
+import { clamp } from '../../data/numbers';
+import type { RandomSource } from '../../data/random';
+import { remembered } from '../../data/remember';
+import { worldMapSize } from '../gen/tiles';
+import type { City, MapPoint, WorldEntity, WorldTile } from '../types';
+
+/** Where things are on the map, and how far from each other. */
+
+export const distanceBetween = (a: MapPoint, b: MapPoint): number => Math.hypot(a.x - b.x, a.y - b.y);
+
+export const isWithin = (a: MapPoint, b: MapPoint, radius: number): boolean => distanceBetween(a, b) <= radius;
+
+/** The first of the nearest. */
+export function findNearest<T extends MapPoint>(places: readonly T[], from: MapPoint): T | undefined {
+  let nearest: T | undefined;
+  let least = Infinity;
+  for (const place of places) {
+    const distance = distanceBetween(place, from);
+    if (distance < least) [nearest, least] = [place, distance];
+  }
+  return nearest;
+}
+
+export function distanceToNearestCity(x: number, y: number, cities: readonly City[]): number {
+  const nearest = findNearest(cities, { x, y });
+  return nearest ? Math.hypot(nearest.x - x, nearest.y - y) : Infinity;
+}
+
+const citiesById = remembered((cities: readonly City[]) => new Map(cities.map((city) => [city.id, city])));
+
+export const findCity = (cities: readonly City[], id: string | null | undefined): City | undefined =>
+  id ? citiesById(cities).get(id) : undefined;
+
+/** Anywhere on the map. */
+export const clampWorldCoord = (value: number): number => clamp(value, 0, worldMapSize - 0.001);
+
+/** Onto the map, `margin` tiles from its edge. */
+export const clampToTiles = ({ x, y }: MapPoint, margin = 0): MapPoint => ({
+  x: clamp(x, margin, worldMapSize - 1 - margin),
+  y: clamp(y, margin, worldMapSize - 1 - margin),
+});
+
+export const pointAt = (from: MapPoint, angle: number, distance: number): MapPoint => ({
+  x: from.x + Math.cos(angle) * distance,
+  y: from.y + Math.sin(angle) * distance,
+});
+
+export const randomBetween = (min: number, max: number, rng: RandomSource): number => min + rng() * (max - min);
+
+/** In any direction, between two distances. */
+export const randomPointAround = (from: MapPoint, min: number, max: number, rng: RandomSource): MapPoint =>
+  pointAt(from, rng() * 2 * Math.PI, randomBetween(min, max, rng));
+
+export const homeOf = ({ x, y, homeX = x, homeY = y }: WorldEntity): MapPoint => ({ x: homeX, y: homeY });
+
+export const isRoadOrCityTile = (tile: WorldTile | undefined): boolean => tile?.type === 'ROAD' || tile?.type === 'CITY';

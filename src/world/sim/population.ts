@@ -1,0 +1,128 @@
+import { bossCampDefinitions } from '../../data/bossCamps';
+import type { RandomSource } from '../../data/random';
+import type { Camp, City, MapPoint, WorldEntity, WorldTile } from '../types';
+import { pickCampPosition } from './campPlacement';
+import { campTemplates, spawnCampBossGuard, spawnCampRoamer, syncCampGuards } from './camps';
+import { assignWorldRaidProfile, findNation, getNationRule as rule, nationDisplayName } from './nations';
+import { clampToTiles, randomBetween } from './places';
+import { ringPatrolPoints } from './roadRoute';
+
+/** Who lives on the map on the first day, besides the band. */
+
+export function generateWorldCamps(
+  tiles: readonly WorldTile[],
+  cities: readonly City[],
+  rng: RandomSource = Math.random,
+): Camp[] {
+  const copies = Array.from({ length: rule('camp_copies') }, (_, copy) => copy);
+  const ordinary = copies.flatMap((copy) =>
+    campTemplates.map(({ region, entityType, faction, ...template }, templateIndex): Camp => ({
+      id: `camp-${region.toLowerCase()}-${templateIndex}-${copy}`,
+      templateIndex,
+      ...pickCampPosition(tiles, cities, [template.yRangeMin, template.yRangeMax], template.preferredTerrain, rng),
+      region,
+      entityType,
+      faction,
+      maxAlive: rule('camp_max_roamers'),
+      currentAlive: 0,
+      spawnCooldown: template.spawnCooldown * rule('camp_spawn_cooldown_multiplier'),
+      lastSpawnDay: 0,
+      namePool: template.namePool,
+      destroyed: false,
+    })),
+  );
+  const legendary = bossCampDefinitions.map((boss): Camp => ({
+    id: boss.id,
+    ...pickCampPosition(tiles, cities, [boss.yRangeMin, boss.yRangeMax], boss.preferredTerrain, rng),
+    region: boss.region as Camp['region'],
+    entityType: 'BANDIT',
+    faction: 'HOSTILE',
+    maxAlive: 1,
+    currentAlive: 0,
+    spawnCooldown: Math.max(0, boss.spawnCooldown),
+    lastSpawnDay: 0,
+    namePool: [boss.name],
+    destroyed: false,
+    isBoss: true,
+    bossName: boss.bossName,
+    uniqueLootIds: boss.uniqueLootIds,
+    bossCompositionKey: boss.bossCompositionKey,
+    cleared: false,
+    clearRewardClaimed: false,
+  }));
+  return [...ordinary, ...legendary];
+}
+
+export interface Population {
+  readonly camps: readonly Camp[];
+  readonly entities: readonly WorldEntity[];
+}
+
+/** The camps know whom they sent out. */
+export function generateInitialEntities(
+  cities: readonly City[],
+  tiles: readonly WorldTile[],
+  camps: readonly Camp[],
+  rng: RandomSource = Math.random,
+): Population {
+  const peopleOf = (camp: Camp): WorldEntity[] => {
+    if (camp.isBoss) return [spawnCampBossGuard(camp, rng)];
+    const template = campTemplates[camp.templateIndex ?? -1];
+    const count = template ? Math.min(rule('camp_initial_roamers'), camp.maxAlive ?? 1) : 0;
+    return Array.from({ length: count }, () => spawnCampRoamer(camp, template!, tiles, rng));
+  };
+  const people = camps.map(peopleOf);
+  const populated = camps.map((camp, index) => ({ ...camp, currentAlive: people[index]!.length }));
+  const entities = [...people.flat(), ...cityArmies(cities, rng), ...cityTraders(cities, rng)].map(assignWorldRaidProfile);
+  return { camps: populated, entities: syncCampGuards(entities, populated) };
+}
+
+const capitalCount = 7;
+
+const standingAt = ({ x, y }: MapPoint) => ({ homeX: x, homeY: y, targetX: null, targetY: null });
+
+/** The capitals come first among the cities. */
+const cityArmies = (cities: readonly City[], rng: RandomSource): WorldEntity[] =>
+  cities.slice(0, capitalCount).map((city, index) => ({
+    id: `army-${index}`,
+    name: `${nationDisplayName(city.faction)}巡防军`,
+    nationId: findNation(city.faction)?.id,
+    type: 'ARMY',
+    faction: 'NEUTRAL',
+    ...clampToTiles({ x: city.x + randomBetween(-5, 5, rng), y: city.y + randomBetween(-5, 5, rng) }, 1),
+    ...standingAt(city),
+    speed: randomBetween(0.6, 0.8, rng),
+    aiState: 'PATROL',
+    worldAIType: 'ARMY',
+    alertRadius: 6,
+    chaseRadius: 12,
+    linkedCityId: city.id,
+    strength: 5 + Math.floor(rng() * 3),
+    patrolPoints: ringPatrolPoints(city.x, city.y, 6, 4),
+    patrolIndex: 0,
+  }));
+
+const cityTraders = (cities: readonly City[], rng: RandomSource): WorldEntity[] =>
+  (cities.length > 1 ? cities : []).map((city, index) => {
+    const next = cities[(index + 1) % cities.length]!;
+    return {
+      id: `trader-${index}`,
+      name: '商队',
+      nationId: findNation(city.faction)?.id,
+      type: 'TRADER',
+      faction: 'NEUTRAL',
+      x: city.x,
+      y: city.y,
+      ...standingAt(city),
+      targetX: next.x,
+      targetY: next.y,
+      speed: 0.5,
+      aiState: 'TRAVEL',
+      worldAIType: 'TRADER',
+      alertRadius: 5,
+      chaseRadius: 8,
+      linkedCityId: city.id,
+      destinationCityId: next.id,
+      wanderCooldown: randomBetween(5, 10, rng),
+    };
+  });

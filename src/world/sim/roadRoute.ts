@@ -1,0 +1,128 @@
+import { BinaryHeap } from '../../data/binaryHeap';
+import { clamp } from '../../data/numbers';
+import { findWorldTileAt } from '../../data/tileEnvironment';
+import { worldMapSize } from '../gen/tiles';
+import type { MapPoint, WorldTile } from '../types';
+import { clampToTiles, isRoadOrCityTile, pointAt } from './places';
+
+/** Ways along the roads that are there. */
+
+type Tiles = readonly WorldTile[];
+
+const tileAt = (tiles: Tiles, x: number, y: number): WorldTile | undefined => findWorldTileAt(tiles, x, y, worldMapSize);
+
+function* roadTilesAround(x: number, y: number, tiles: Tiles, halfWidth: number): Generator<WorldTile> {
+  const [column, row] = [Math.floor(x), Math.floor(y)];
+  for (let ty = row - halfWidth; ty <= row + halfWidth; ty++) {
+    for (let tx = column - halfWidth; tx <= column + halfWidth; tx++) {
+      const tile = tileAt(tiles, tx, ty);
+      if (tile && isRoadOrCityTile(tile)) yield tile;
+    }
+  }
+}
+
+export function findNearestRoadTile(x: number, y: number, tiles: Tiles, halfWidth = 10): MapPoint | undefined {
+  let nearest: WorldTile | undefined;
+  let least = Infinity;
+  for (const tile of roadTilesAround(x, y, tiles, halfWidth)) {
+    const distance = (tile.x - x) ** 2 + (tile.y - y) ** 2;
+    if (distance < least) [nearest, least] = [tile, distance];
+  }
+  return nearest && { x: nearest.x, y: nearest.y };
+}
+
+const clampTileIndex = (value: number): number => clamp(Math.floor(value), 0, worldMapSize - 1);
+
+/** From tile to tile, and at the end exactly where it should lead. */
+export function withRouteEnd(points: readonly MapPoint[], end: MapPoint): MapPoint[] {
+  const isEnd = ({ x, y }: MapPoint): boolean => x === end.x && y === end.y;
+  const route = points
+    .filter(({ x, y }) => Number.isFinite(x) && Number.isFinite(y))
+    .map((point) => (isEnd(point) ? point : { x: clampTileIndex(point.x), y: clampTileIndex(point.y) }));
+  if (route.length > 0 && isEnd(route.at(-1)!)) route.pop();
+  return [...route, { x: end.x, y: end.y }];
+}
+
+/** Only where the way turns, and its ends. */
+export const simplifyPathCorners = (path: readonly MapPoint[]): MapPoint[] =>
+  path.filter(({ x, y }, index) => {
+    const [before, after] = [path[index - 1], path[index + 1]];
+    return !before || !after || x - before.x !== after.x - x || y - before.y !== after.y - y;
+  });
+
+interface Node {
+  readonly x: number;
+  readonly y: number;
+  /** When it was first seen: among equally good tiles the oldest goes on. */
+  readonly turn: number;
+  cost: number;
+  from: Node | null;
+}
+
+/** A node with what it was worth when it was queued; a better way queues it again. */
+interface Ticket {
+  readonly node: Node;
+  readonly cost: number;
+  readonly estimate: number;
+}
+
+const FARTHEST_ROAD = 8;
+
+/** From corner to corner along the road; straight across the land where no road leads. */
+export function findRoadRoute(fromX: number, fromY: number, toX: number, toY: number, tiles: Tiles): MapPoint[] {
+  const destination = { x: toX, y: toY };
+  const start = findNearestRoadTile(fromX, fromY, tiles, FARTHEST_ROAD);
+  const goal = findNearestRoadTile(toX, toY, tiles, FARTHEST_ROAD);
+  if (!start || !goal) return [destination];
+
+  const seen = new Map<number, Node>();
+  const queue = new BinaryHeap<Ticket>((a, b) => a.estimate - b.estimate || a.node.turn - b.node.turn);
+  const reach = (x: number, y: number, cost: number, cameFrom: Node | null): void => {
+    const key = y * worldMapSize + x;
+    const known = seen.get(key);
+    if (known && known.cost <= cost) return;
+    const node: Node = known ?? { x, y, turn: seen.size, cost, from: cameFrom };
+    node.cost = cost;
+    node.from = cameFrom;
+    seen.set(key, node);
+    queue.push({ node, cost, estimate: cost + Math.hypot(x - goal.x, y - goal.y) });
+  };
+
+  reach(start.x, start.y, 0, null);
+  for (let ticket = queue.pop(); ticket; ticket = queue.pop()) {
+    const { node, cost } = ticket;
+    if (cost > node.cost) continue;
+    if (node.x === goal.x && node.y === goal.y) return withRouteEnd(simplifyPathCorners(traceBack(node)), destination);
+    for (let dy = -1; dy <= 1; dy++) {
+      for (let dx = -1; dx <= 1; dx++) {
+        const [x, y] = [node.x + dx, node.y + dy];
+        const isStep = dx !== 0 || dy !== 0;
+        if (isStep && isRoadOrCityTile(tileAt(tiles, x, y))) reach(x, y, cost + Math.hypot(dx, dy), node);
+      }
+    }
+  }
+  return [destination];
+}
+
+function traceBack(end: Node): MapPoint[] {
+  const path: MapPoint[] = [];
+  for (let node: Node | null = end; node; node = node.from) path.push({ x: node.x, y: node.y });
+  return path.reverse();
+}
+
+const circle = (centre: MapPoint, radius: number, count: number): MapPoint[] =>
+  Array.from({ length: count }, (_, index) => pointAt(centre, (index / count) * 2 * Math.PI, radius));
+
+export const ringPatrolPoints = (x: number, y: number, radius = 6, count = 4): MapPoint[] =>
+  circle({ x, y }, radius, count).map((point) => clampToTiles(point));
+
+/** Spread over the roads around; a ring where there are none. */
+export function buildRoadPatrolPoints(x: number, y: number, tiles: Tiles, count = 4, radius = 15): MapPoint[] {
+  const roads = [...roadTilesAround(x, y, tiles, radius)];
+  if (roads.length === 0) return circle({ x, y }, 5, count).map((point) => clampToTiles(point));
+  const step = Math.max(1, Math.floor(roads.length / count));
+  return roads
+    .filter((_, index) => index % step === 0)
+    .slice(0, count)
+    .map((tile) => ({ x: tile.x + 0.5, y: tile.y + 0.5 }));
+}
