@@ -31,15 +31,15 @@ export const worldTerrainMoveCost = (type: string): number => moveCosts[type] ??
 
 /** Straight steps first: among equally good ways the search takes what it saw first. */
 const steps = [
-  [0, -1],
-  [0, 1],
-  [-1, 0],
-  [1, 0],
-  [-1, -1],
-  [1, -1],
-  [-1, 1],
-  [1, 1],
-] as const;
+  { dx: 0, dy: -1, length: 1 },
+  { dx: 0, dy: 1, length: 1 },
+  { dx: -1, dy: 0, length: 1 },
+  { dx: 1, dy: 0, length: 1 },
+  { dx: -1, dy: -1, length: DIAGONAL },
+  { dx: 1, dy: -1, length: DIAGONAL },
+  { dx: -1, dy: 1, length: DIAGONAL },
+  { dx: 1, dy: 1, length: DIAGONAL },
+];
 
 interface Node {
   readonly x: number;
@@ -86,14 +86,15 @@ export function findRoadPath(start: Place, goal: Place, tiles: Tiles, size: numb
 
     const bettered: Node[] = [];
     const found: Node[] = [];
-    for (const [dx, dy] of steps) {
-      const [x, y] = [node.x + dx, node.y + dy];
+    for (const { dx, dy, length } of steps) {
+      const x = node.x + dx;
+      const y = node.y + dy;
       const tile = findWorldTileAt(tiles, x, y, size);
-      const known = nodes.get(y * size + x);
-      if (!tile || known?.isClosed) continue;
+      if (!tile) continue;
       const stepCost = worldTerrainMoveCost(tile.type);
-      if (stepCost > IMPASSABLE) continue;
-      const cost = node.cost + stepCost * (dx !== 0 && dy !== 0 ? DIAGONAL : 1);
+      const known = nodes.get(y * size + x);
+      if (stepCost > IMPASSABLE || known?.isClosed) continue;
+      const cost = node.cost + stepCost * length;
       if (!known) {
         const next = { x, y, cost, estimate: cost + remaining(x, y), turn, from: node, isClosed: false };
         nodes.set(y * size + x, next);
@@ -130,23 +131,20 @@ function staircase(start: Place, goal: Place): Place[] {
   return path;
 }
 
-/** Cities stay cities, and every paved tile remembers the land under it. */
-export function paintRoadPath(tiles: Tiles, path: readonly Place[], size: number): WorldTile[] {
-  const painted = [...tiles];
+/** Into a list under construction. Cities stay cities, and every paved tile remembers the land under it. */
+export function paintRoadPath(tiles: WorldTile[], path: readonly Place[], size: number): void {
   for (const { x, y } of path) {
-    const tile = painted[y * size + x]!;
+    const tile = tiles[y * size + x]!;
     const environment = tileEnvironment(tile, tiles, size);
-    painted[y * size + x] = { ...tile, type: tile.type === 'CITY' ? 'CITY' : 'ROAD', environment };
+    tiles[y * size + x] = { ...tile, type: tile.type === 'CITY' ? 'CITY' : 'ROAD', environment };
   }
   path.slice(1).forEach((to, index) => {
     const from = path[index]!;
-    const way = roadDirections.find(({ dx, dy }) => dx === to.x - from.x && dy === to.y - from.y);
-    if (!way) return;
+    const way = roadDirections.find(({ dx, dy }) => dx === to.x - from.x && dy === to.y - from.y)!;
     const [fromIndex, toIndex] = [from.y * size + from.x, to.y * size + to.x];
-    painted[fromIndex] = addRoadConnection(painted[fromIndex]!, way.key);
-    painted[toIndex] = addRoadConnection(painted[toIndex]!, way.opposite);
+    tiles[fromIndex] = addRoadConnection(tiles[fromIndex]!, way.key);
+    tiles[toIndex] = addRoadConnection(tiles[toIndex]!, way.opposite);
   });
-  return painted;
 }
 
 interface Pair {
@@ -192,5 +190,7 @@ export function buildRoadNetwork(tiles: Tiles, cities: readonly City[], size: nu
   if (!first || cities.length < 2) return tiles;
   const pairs = pairsByDistance(cities);
   const roads = [...joinAll(pairs, first, cities.length), ...pickExtraRoads(pairs, cities.length, size, random)];
-  return roads.reduce((land, { from, to }) => paintRoadPath(land, findRoadPath(from, to, land, size), size), tiles);
+  const land = [...tiles];
+  for (const { from, to } of roads) paintRoadPath(land, findRoadPath(from, to, land, size), size);
+  return land;
 }

@@ -1,0 +1,41 @@
+import { nationList } from '../sim/nationTable';
+import type { City, WorldTile } from '../types';
+
+/** Whose land is whose. */
+
+type Place = Pick<City, 'x' | 'y'>;
+
+const squaredDistance = (a: Place, b: Place): number => (a.x - b.x) ** 2 + (a.y - b.y) ** 2;
+
+function nearestTo<T extends Place>(place: Place, others: readonly T[]): T {
+  let nearest = others[0]!;
+  let least = Infinity;
+  for (const other of others) {
+    const distance = squaredDistance(place, other);
+    if (distance >= least) continue;
+    nearest = other;
+    least = distance;
+  }
+  return nearest;
+}
+
+/** Every tile belongs to the nearest city, in worlds that have nations. */
+export function assignTileTerritories(tiles: readonly WorldTile[], cities: readonly City[]): readonly WorldTile[] {
+  if (!cities.some(({ isNationCapital, originalNationId }) => isNationCapital && originalNationId)) return tiles;
+  return tiles.map((tile) => ({ ...tile, territoryCityId: nearestTo(tile, cities).id }));
+}
+
+/** Gives the cities of old saves to nations: each takes the city nearest its heartland, and the rest follow their neighbours. */
+export function assignLegacyNations(cities: readonly City[], size: number): readonly City[] {
+  if (cities.length === 0 || cities.some(({ originalNationId }) => originalNationId)) return cities;
+  const capitals = new Map<City, string>();
+  for (const { id, anchorX, anchorY } of nationList) {
+    const free = cities.filter((city) => !capitals.has(city));
+    if (free.length > 0) capitals.set(nearestTo({ x: anchorX * size, y: anchorY * size }, free), id);
+  }
+  return cities.map((city) => {
+    const originalNationId = capitals.get(nearestTo(city, capitals.has(city) ? [city] : [...capitals.keys()]))!;
+    const isKept = city.faction === 'SELF' || city.faction === 'QIN';
+    return { ...city, originalNationId, isNationCapital: capitals.has(city), faction: isKept ? city.faction : originalNationId };
+  });
+}
