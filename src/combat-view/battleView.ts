@@ -29,9 +29,9 @@ import { Pictures } from './pictures';
  * - What the player orders: orders.ts. Buttons, keys and taps all call the same functions.
  * - The camera is no state of React's: loops read `view.camera` each frame, and whoever moves it calls `requestRedraw`.
  *
- * WHO DRAWS, from bottom to top. Each plug has one file, whose exports the frame calls and whose insides are its owner's.
- *   board canvas          board/boardLoop.ts; ground by `Ground` (ground/ground.ts), faces and walls by board/raisedFaces.ts, grass
- *                         and stones by board/decorationScatter.ts, blood and corpses by `BattlePresentation.drawRemains`
+ * WHO DRAWS, from bottom to top:
+ *   board canvas          board/boardLoop.ts and drawLand.ts, on a ground that `GroundPicture` keeps (ground/ground.ts paints it);
+ *                         blood and corpses by `BattlePresentation.drawRemains`
  *   unit layer            units/UnitLayer.tsx, its children are the next two canvases; sizes by units/pawnBox.ts
  *   blood and shots       `BattlePresentation.drawShots`
  *   fog                   board/fog.ts
