@@ -8,7 +8,7 @@ import type { EncounterOptions } from '../combat/types';
 /**
  * For whoever works on the battle: `/?battle=BANDIT&seed=7` opens one without a menu. Further words: `terrain=SNOW` (the ground),
  * `day=30` (how strong they are), `band=6` (how many of ours), `camp=BANDIT` (whose camp it is), `siege=2` (a city, its walls of that
- * tier). Development builds only.
+ * tier), `opening=MELEE_CLASH` (in the thick of it). Development builds only.
  */
 export function startDevBattle(): void {
   const asked = new URLSearchParams(location.search);
