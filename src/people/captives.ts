@@ -2,6 +2,7 @@ import type { CombatUnit } from '../combat/types';
 import { backgroundsById, enemyBackgroundsById } from '../data/backgrounds';
 import { createGenerationContext, type GenerationContext } from '../data/ids';
 import { emptyEquipment } from '../data/items/labels';
+import { withoutInventoryItems } from '../data/items/ownedItems';
 import type { ItemInstance, Rarity } from '../data/items/types';
 import { clamp } from '../data/numbers';
 import { pickWeighted, type RandomSource } from '../data/random';
@@ -161,12 +162,6 @@ export function itemSaleValue(item: ItemInstance): number {
 const findCaptive = (party: Party, itemId: string): CaptiveItem | undefined =>
   party.inventory.filter(isCaptiveItem).find(({ id }) => id === itemId);
 
-const withoutItem = (party: Party, itemId: string): Party => ({
-  ...party,
-  inventory: party.inventory.filter(({ id }) => id !== itemId),
-  inventoryRepairQueueItemIds: (party.inventoryRepairQueueItemIds ?? []).filter((id) => id !== itemId),
-});
-
 export type RecruitCaptiveResult =
   | { readonly party: Party; readonly recruited: Mercenary; readonly error?: undefined }
   | { readonly party: Party; readonly recruited?: undefined; readonly error: string };
@@ -175,7 +170,7 @@ export function recruitCaptive(party: Party, itemId: string): RecruitCaptiveResu
   const item = findCaptive(party, itemId);
   if (!item) return { party, error: '未找到俘虏' };
   if (isRosterFull(party.mercenaries, party.maxRosterSize)) return { party, error: '随行人数已达上限' };
-  const { party: joined, member } = enlist(withoutItem(party, itemId), item.captive.character);
+  const { party: joined, member } = enlist(withoutInventoryItems(party, [itemId]), item.captive.character);
   return { party: joined, recruited: member };
 }
 
@@ -184,4 +179,4 @@ export type ReleaseCaptiveResult =
   | { readonly party: Party; readonly released?: undefined; readonly error: string };
 
 export const releaseCaptive = (party: Party, itemId: string): ReleaseCaptiveResult =>
-  findCaptive(party, itemId) ? { party: withoutItem(party, itemId), released: true } : { party, error: '未找到俘虏' };
+  findCaptive(party, itemId) ? { party: withoutInventoryItems(party, [itemId]), released: true } : { party, error: '未找到俘虏' };

@@ -1,7 +1,7 @@
 import { createItemInstanceId } from '../crafting/itemInstances';
 import { itemTemplateId } from '../data/items/catalogue';
-import { addToInventory, inventorySlotsAfterAdding, isMaterialItem, stackCount, type AddOptions } from '../data/items/stacks';
-import { getInventoryCapacity } from '../data/items/supplyWagon';
+import { addToInventory, stackCount, type AddOptions } from '../data/items/stacks';
+import { isRoomFor } from '../data/items/supplyWagon';
 import type { ItemInstance } from '../data/items/types';
 import type { Party } from '../world/types';
 import { itemSaleValue } from './captives';
@@ -63,10 +63,6 @@ const gainSupplies = (party: Party, target: Supply, amount: number) => ({
   target,
   amount,
 });
-
-/** Materials take no slot, so even an overfull wagon takes them. */
-export const isRoomFor = (party: Party, item: ItemInstance): boolean =>
-  isMaterialItem(item) || inventorySlotsAfterAdding(party.inventory, [item]) <= getInventoryCapacity(party);
 
 function stow(party: Party, item: ItemInstance, { createInventoryItemId = createItemInstanceId }: AddOptions): AddItemResult {
   const { inventory, inventoryItem } = addToInventory(party.inventory, item, { createInventoryItemId });

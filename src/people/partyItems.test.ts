@@ -3,7 +3,7 @@ import { equipmentTemplatesById } from '../data/items/catalogue';
 import { emptyEquipment } from '../data/items/labels';
 import { unlockedEquipmentOfRarity } from '../data/items/locks';
 import { isRarityAllowedFor } from '../data/items/rarity';
-import type { ItemInstance } from '../data/items/types';
+import type { ItemInstance, PendingReforge } from '../data/items/types';
 import {
   addItemWithUniqueId,
   collectPartyItemIds,
@@ -87,7 +87,7 @@ describe('a lock', () => {
     const inventory = [
       blade,
       { ...blade, isLocked: true },
-      { ...blade, pendingReforge: {} },
+      { ...blade, pendingReforge: {} as PendingReforge },
       { ...blade, type: 'ACCESSORY' },
       cloth,
     ] as const;

@@ -27,6 +27,9 @@ export interface Party {
   readonly inventoryRepairQueueItemIds?: readonly string[];
   readonly unlockedBlueprintIds?: readonly string[];
   readonly discoveredAffixIds?: readonly string[];
+  /** By blueprint: where its forgings are drawn from, and how many there were. */
+  readonly forgeRecipeSeeds?: Readonly<Record<string, number>>;
+  readonly forgeRecipeCounts?: Readonly<Record<string, number>>;
   readonly gemMaterialCounts: Readonly<Record<string, number>>;
   readonly gemInventory: readonly GemInstance[];
   readonly discoveredGemRecipeKeys: readonly string[];
@@ -51,11 +54,39 @@ export interface Party {
   readonly dailyFoodConsumptionMultiplier?: number;
   readonly moraleGainMultiplier?: number;
 
+  /** Whole days: haggling and cooking ahead succeed once a day. */
+  readonly lastBargainDay?: number;
+  readonly lastMealPreparedDay?: number;
+
   readonly shownTips?: readonly string[];
   readonly nationState?: NationState;
   readonly campaignState?: CampaignState;
   readonly crisisManager?: CrisisManager;
+  readonly ambitionState?: AmbitionState;
   readonly eventState?: { readonly activeEvent: { readonly id: string } | null };
+}
+
+/** What the band strives for, and what it has done. */
+export interface AmbitionState {
+  readonly currentAmbition: {
+    readonly id: string;
+    readonly name: string;
+    readonly description: string;
+    readonly type: string;
+    readonly reputationReward: number;
+    readonly goldReward: number;
+  } | null;
+  readonly completedIds: readonly string[];
+  readonly lastCancelledIds: readonly string[];
+  readonly nextSelectionDay: number;
+  readonly noAmbitionUntilDay: number;
+  readonly totalCompleted: number;
+  readonly battlesWon: number;
+  readonly citiesVisited: readonly string[];
+  /** How often in a row each ambition was passed over. */
+  readonly pityCounters: Readonly<Record<string, number>>;
+  readonly contractsCompleted?: number;
+  readonly campsDestroyed?: number;
 }
 
 /** A contract of a city's board; the band holds one at a time. */

@@ -1,6 +1,8 @@
 import type { Party } from '../../world/types';
 import { clamp } from '../numbers';
 import { number, readTable, text } from '../table/schema';
+import { inventorySlotsAfterAdding, isMaterialItem } from './stacks';
+import type { ItemInstance } from './types';
 
 /** The wagon decides how much the band can carry. */
 
@@ -42,6 +44,10 @@ export function getSupplyWagonLevel({ inventoryUpgradeLevel: level }: Carrier): 
 const currentLevel = (party: Carrier): SupplyWagonLevel => supplyWagonLevels[getSupplyWagonLevel(party)]!;
 
 export const getInventoryCapacity = (party: Carrier): number => currentLevel(party).capacity;
+
+/** Materials take no slot, so even an overfull wagon takes them. */
+export const isRoomFor = (party: Carrier & Pick<Party, 'inventory'>, item: ItemInstance): boolean =>
+  isMaterialItem(item) || inventorySlotsAfterAdding(party.inventory, [item]) <= getInventoryCapacity(party);
 
 export interface SupplyWagonUpgrade {
   readonly current: SupplyWagonLevel;

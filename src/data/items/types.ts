@@ -103,6 +103,19 @@ export type ItemAffix = AffixSpec;
 
 export type SocketSource = 'DROPPED' | 'FORGED';
 
+/** What a reforging made of a piece, until the player takes it or keeps the old one. */
+export interface PendingReforge {
+  /** How often the piece had been reforged before. */
+  readonly sequenceIndex: number;
+  readonly fee: number;
+  readonly materialId?: string;
+  readonly materialCount?: number;
+  readonly preserveSockets: boolean;
+  readonly preservedAffixIds: readonly string[];
+  readonly candidateAffixes: readonly ItemAffix[];
+  readonly candidateSocketCount: number;
+}
+
 /** One owned item. Its `id` is its own, unique in the whole party. */
 export interface ItemInstance extends ItemFacts {
   readonly id: string;
@@ -127,7 +140,7 @@ export interface ItemInstance extends ItemFacts {
   readonly forgedAffixValueMultiplier?: number;
   readonly reforgeSeed?: number;
   readonly reforgeCount?: number;
-  readonly pendingReforge?: object;
+  readonly pendingReforge?: PendingReforge;
 
   readonly tradePurchasePrice?: number;
   /** What a market asks for a unique item before its own prices apply. */

@@ -3,7 +3,7 @@ import { describe, expect, it, test } from 'vitest';
 import { equipmentSpriteByItemId } from '../../data/equipmentSprites';
 import { itemIconSpriteById } from '../../data/itemIcons';
 import { equipmentTemplatesById, materialItems } from '../../data/items/catalogue';
-import type { ItemInstance } from '../../data/items/types';
+import type { ItemInstance, PendingReforge } from '../../data/items/types';
 import { EquipmentSlotButton } from './EquipmentSlotButton';
 import { ItemDetailCard } from './ItemDetailCard';
 import { itemIconAssetPath, itemIconScale } from './itemPictures';
@@ -67,7 +67,11 @@ describe('the card of an item', () => {
 
   it('shows a piece in the forge as locked, and only its hint can be left out', () => {
     const card = shown(
-      <ItemDetailCard item={{ ...sword, pendingReforge: {} }} onToggleLock={() => {}} interactionHint={false} />,
+      <ItemDetailCard
+        item={{ ...sword, pendingReforge: {} as PendingReforge }}
+        onToggleLock={() => {}}
+        interactionHint={false}
+      />,
     );
     expect(card).toContain('已锁');
     expect(card).not.toContain('点一次装备看详情');

@@ -1,0 +1,34 @@
+import type { AmbitionState, Party } from '../world/types';
+
+/** The deeds that the band's goals count. */
+
+export const defaultAmbitionState: AmbitionState = {
+  currentAmbition: null,
+  completedIds: [],
+  lastCancelledIds: [],
+  nextSelectionDay: 1,
+  noAmbitionUntilDay: 0,
+  totalCompleted: 0,
+  pityCounters: {},
+  battlesWon: 0,
+  citiesVisited: [],
+};
+
+type Striver = Pick<Party, 'ambitionState'>;
+
+export const ambitionStateOf = ({ ambitionState = defaultAmbitionState }: Striver): AmbitionState => ambitionState;
+
+export type CountedDeed = 'battlesWon' | 'contractsCompleted' | 'campsDestroyed';
+
+/** To be called once for each battle won, contract handed in and camp destroyed. */
+export function countDeed(party: Party, deed: CountedDeed): Party {
+  const state = ambitionStateOf(party);
+  return { ...party, ambitionState: { ...state, [deed]: (state[deed] ?? 0) + 1 } };
+}
+
+/** To be called whenever the band enters a city; the same party when it has been there. */
+export function countCityVisit(party: Party, cityId: string): Party {
+  const state = ambitionStateOf(party);
+  if (state.citiesVisited.includes(cityId)) return party;
+  return { ...party, ambitionState: { ...state, citiesVisited: [...state.citiesVisited, cityId] } };
+}
