@@ -1,4 +1,4 @@
-import { createCanvas, loadImage, type Image, type SKRSContext2D } from '@napi-rs/canvas';
+import { createCanvas, loadImage, type Canvas, type Image, type SKRSContext2D } from '@napi-rs/canvas';
 import { publicFile } from './files';
 import type { Box } from './kit';
 import { fits, isBowFit, type Fit } from './pawn';
@@ -29,7 +29,7 @@ export async function drawPawn(g: SKRSContext2D, layers: Layer[], x: number, y: 
 }
 
 /** The box of a picture in which anything can be seen. */
-export function visibleBox(picture: Image): Box {
+export function visibleBox(picture: Image | Canvas): Box {
   const { width, height } = picture;
   const g = createCanvas(width, height).getContext('2d');
   g.drawImage(picture, 0, 0);

@@ -1,4 +1,4 @@
-import { C, band, bump, cloth, curve, leather, line, mix, oval, ridge, skin } from '../kit';
+import { C, band, bump, cloth, curve, leather, line, mix, oval, ridge, skin, wood } from '../kit';
 import type { Mat, Painting, Pt } from '../kit';
 import { lacquered, metals } from '../arms/metals';
 import { beastMask } from '../arms/ornaments';
@@ -351,3 +351,16 @@ export const drop =
     );
     page.ink(line('-66,40 -72,90 -42,132'), 28, { hex: mix(hex, C.bone, 0.7), head: 0.4, tail: 0.4, alpha: 1 });
   };
+
+/** A prisoner's head and hands in a wooden collar. */
+export const captive: Part = (page) => {
+  put(portrait('frontier', 'bandit_messy'), { y: -64, scale: 0.62 })(page);
+  page.form(curve('-204,46! 0,34 204,46! 200,150 196,186! 0,196 -196,186!'), wood(C.wood, { line: 16 }));
+  page.ink(line('0,40 2,192'), 13, { head: 1, tail: 1 });
+  for (const side of [-1, 1]) {
+    fill(page, oval(side * 142, 112, 42, 38), C.ink);
+    page.form(oval(side * 142, 114, 34, 32), flesh({ line: 11 }));
+    for (const x of [-12, 2, 16]) page.ink(line([side * 142 + x, 96], [side * 142 + x, 118]), 8, { alpha: 0.8 });
+    page.form(oval(side * 40, 150, 15), metals.iron.body({ line: 10 }));
+  }
+};

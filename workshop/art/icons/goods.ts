@@ -19,12 +19,12 @@ export const ear =
       [-60, 70, 0.9],
     ])
       page.form(curve([[x, y, 1], [x + turn * 50, y - 50], [x + turn * 120, y - 40, 1], [x + turn * 60, y - 8]]), flat(mix(hex, C.moss, 0.6), { line: 12 })); // prettier-ignore
-    for (let i = 7; i >= 0; i--) {
-      const [x, y] = [-6 + i * 18, -34 - i * 17 + i * i * 0.9];
+    for (let i = 6; i >= 0; i--) {
+      const [x, y] = [-20 + i * 22, -10 - i * 22 + i * i];
       for (const side of [-1, 1])
-        page.form(oval(x + side * 32, y - side * 8, 38, 24, -0.9 + side * 0.5), flat(hex, { line: 10 }));
+        page.form(oval(x + side * 40, y - side * 10, 50, 31, -0.9 + side * 0.5), flat(hex, { line: 12 }));
     }
-    page.form(oval(150, -140, 34, 24, -0.6), flat(hex, { line: 10 }));
+    page.form(oval(146, -130, 44, 31, -0.7), flat(hex, { line: 12 }));
   };
 
 const sackShape = curve(
