@@ -168,6 +168,8 @@ function wallElement({ asset, depthOffset, offsetX, offsetY, scaleMultiplier, ..
   element.src = asset.assetPath;
   writeStyles(element, {
     ...boxStyles({ point, width: side, height: side, anchorX: asset.anchorX, anchorY: asset.anchorY }),
+    // its place is told in a square, whatever the picture's proportions
+    'object-fit': 'contain',
     'z-index': String(pawnZIndex(point.y, asset.drawPriority + depthOffset)),
   });
   return element;
