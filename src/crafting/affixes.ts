@@ -2,6 +2,7 @@ import { affixDefinitions, type AffixDefinition, type AffixPool } from '../data/
 import { blueprintsById } from '../data/items/blueprints';
 import type { ItemAffix, ItemInstance } from '../data/items/types';
 import { pickWeighted, randomIntWithRng, type RandomSource } from '../data/random';
+import type { Party } from '../world/types';
 
 export * from '../data/items/affixes';
 
@@ -72,3 +73,9 @@ export function migrateForgedAffixValues(item: ItemInstance): ItemInstance {
   const affixes = previous === target ? item.affixes : item.affixes?.map(rescale);
   return { ...item, affixes, forgedAffixValueMultiplier: target };
 }
+
+/** The smith names only what the band has seen. */
+export const discoverAffixes = (
+  { discoveredAffixIds = [] }: Pick<Party, 'discoveredAffixIds'>,
+  affixes: readonly ItemAffix[] = [],
+): readonly string[] => [...new Set([...discoveredAffixIds, ...affixes.map(({ id }) => id)])];
