@@ -1,0 +1,202 @@
+import { getCampaignConfig } from '../../data/campaignConfig';
+import { createId } from '../../data/ids';
+import type { RandomSource } from '../../data/random';
+import { retargetCampaignQuest } from '../campaign/questTargets';
+import { getPatrolKillsRequired } from '../gen/contractTables';
+import { tileContainingPoint, worldMapSize } from '../gen/tiles';
+import type { City, MapPoint, Quest, WorldEntity } from '../types';
+import { findRoadRoute } from './entityAi';
+import { randomEnemyNameForBiome, spawnEscortAmbushes } from './escortAmbush';
+import { isHostileNation, recordQuestWar } from './nations';
+import { clampToTiles, findCity, findNearest, pointAt, randomBetween, randomPointAround } from './places';
+import { createHuntTarget, createPatrolHostile } from './quarry';
+import { headTo } from './travel';
+import type { World } from './world';
+
+/** A contract taken in a tavern becomes the band's, and whatever it is about appears on the map. */
+
+export interface Acceptance {
+  readonly world: World;
+  /** Why nothing came of it. */
+  readonly refusal: string | null;
+}
+
+interface Site {
+  readonly world: World;
+  readonly source: City | undefined;
+  /** Around which it happens. */
+  readonly centre: MapPoint;
+  readonly rng: RandomSource;
+}
+
+interface Placed {
+  readonly quest: Quest;
+  readonly newcomers: readonly WorldEntity[];
+}
+
+const placeHunt = (quest: Quest, { centre, source, rng }: Site): Placed => {
+  const name = quest.targetEntityName || randomEnemyNameForBiome(source?.biome ?? '', rng);
+  const target = createHuntTarget(quest, name, centre, rng);
+  return { quest: { ...quest, targetEntityId: target.id, targetEntityName: name }, newcomers: [target] };
+};
+
+/** A city's garrison stands in its city; an outpost's somewhere around. */
+const placeSiege = (quest: Quest, { world, centre, rng }: Site): Placed => {
+  const city = findCity(world.cities, quest.targetCityId);
+  const { x, y } = city ?? clampToTiles(randomPointAround(centre, 4, 8, rng), 1);
+  const garrison: WorldEntity = {
+    id: city ? `siege-target-${quest.finaleStageId || quest.id}-${city.id}` : createId(`siege-support-${quest.id}`, { rng }),
+    name: quest.siegeCommanderName || quest.targetEntityName || (city ? `${city.name}守军` : '外围军寨守军'),
+    type: quest.siegeEnemyType || quest.targetEnemyType || 'ARMY',
+    faction: 'HOSTILE',
+    nationId: quest.enemyNationId,
+    x,
+    y,
+    targetX: null,
+    targetY: null,
+    homeX: x,
+    homeY: y,
+    speed: 0,
+    aiState: 'IDLE',
+    worldAIType: 'ARMY',
+    alertRadius: city ? 2.5 : 4,
+    chaseRadius: city ? 3 : 4,
+    territoryRadius: 1,
+    linkedCityId: city?.id,
+    isQuestTarget: true,
+  };
+  const { id: targetEntityId, name: targetEntityName, type: targetEnemyType } = garrison;
+  return { quest: { ...quest, targetEntityId, targetEntityName, targetEnemyType }, newcomers: [garrison] };
+};
+
+const patrolTries = 20;
+
+function pickPatrolPoint({ difficulty }: Quest, { world, centre, rng }: Site): MapPoint {
+  const distance = 6 + 1.5 * difficulty + rng() * 3;
+  for (let attempt = 0; attempt < patrolTries; attempt++) {
+    const point = clampToTiles(pointAt(centre, rng() * 2 * Math.PI, distance + randomBetween(-1, 1, rng)), 2);
+    const type = tileContainingPoint(world.tiles, point.x, point.y, worldMapSize)?.type;
+    if (type !== undefined && type !== 'MOUNTAIN' && type !== 'CITY') return point;
+  }
+  return { x: clampToTiles({ x: centre.x + 5, y: 0 }, 2).x, y: centre.y };
+}
+
+function sideOf(point: MapPoint, centre: MapPoint): string {
+  const [dx, dy] = [point.x - centre.x, point.y - centre.y];
+  if (Math.abs(dx) > Math.abs(dy)) return dx >= 0 ? '东侧' : '西侧';
+  return dy >= 0 ? '南侧' : '北侧';
+}
+
+const placePatrol = (quest: Quest, site: Site): Placed => {
+  const { world, source, centre, rng } = site;
+  const point = pickPatrolPoint(quest, site);
+  const cityName = (findCity(world.cities, quest.targetCityId) ?? source)?.name ?? '城镇';
+  const foes = quest.targetEntityName ? Math.min(2, quest.difficulty) : 0;
+  return {
+    quest: {
+      ...quest,
+      targetEntityId: undefined,
+      patrolTargetX: point.x,
+      patrolTargetY: point.y,
+      patrolTargetName: `${cityName}${sideOf(point, centre)}官道`,
+      patrolRadius: 1.2 + 0.4 * quest.difficulty,
+      patrolKillsRequired: quest.patrolKillsRequired || getPatrolKillsRequired(quest.difficulty),
+      patrolKillsDone: 0,
+      patrolArrived: false,
+    },
+    newcomers: Array.from({ length: foes }, () => createPatrolHostile(quest, 'patrol-hostile', point, [0.8, 2.4], rng)),
+  };
+};
+
+/** Where a contract leads that names no city: next door, if they let the band in there. */
+function destinationOf({ targetCityId, sourceCityId }: Quest, { world, centre }: Site): City | undefined {
+  const { cities, party } = world;
+  const others = cities.filter(({ id }) => id !== sourceCityId);
+  const friendly = others.filter(({ faction }) => !isHostileNation(party, faction));
+  return findCity(cities, targetCityId) ?? findNearest(friendly, centre) ?? findNearest(others, centre);
+}
+
+const leadTo = (quest: Quest, { id, name }: City): Quest => ({ ...quest, targetCityId: id, targetCityName: name });
+
+const placeEscort = (quest: Quest, site: Site): Placed => {
+  const { world, source, rng } = site;
+  const destination = source && destinationOf(quest, { ...site, centre: source });
+  if (!destination) return { quest, newcomers: [] };
+  const { x, y } = source;
+  const route = findRoadRoute(x, y, destination.x, destination.y, world.tiles);
+  const caravan: WorldEntity = {
+    id: createId(`escort-trader-${quest.id}`, { rng }),
+    name: '护送商队',
+    type: 'TRADER',
+    faction: 'NEUTRAL',
+    x,
+    y,
+    targetX: route[0]!.x,
+    targetY: route[0]!.y,
+    homeX: x,
+    homeY: y,
+    speed: getCampaignConfig('escortCaravanSpeed', 1.15),
+    aiState: 'TRAVEL',
+    worldAIType: 'TRADER',
+    alertRadius: 5,
+    chaseRadius: 8,
+    linkedCityId: source.id,
+    destinationCityId: destination.id,
+    escortRoute: route,
+    escortRouteIndex: 0,
+    isQuestTarget: true,
+    wanderCooldown: 0,
+  };
+  const ambushers = spawnEscortAmbushes(quest, { route, from: source, to: destination }, rng);
+  return { quest: leadTo({ ...quest, targetEntityId: caravan.id }, destination), newcomers: [caravan, ...ambushers] };
+};
+
+const placeDelivery = (quest: Quest, site: Site): Placed => {
+  const destination = destinationOf(quest, { ...site, centre: site.source ?? site.world.party });
+  return { quest: destination ? leadTo(quest, destination) : quest, newcomers: [] };
+};
+
+const placers: Readonly<Record<Quest['type'], (quest: Quest, site: Site) => Placed>> = {
+  HUNT: placeHunt,
+  SIEGE: placeSiege,
+  PATROL: placePatrol,
+  ESCORT: placeEscort,
+  DELIVERY: placeDelivery,
+};
+
+export interface AcceptanceOptions {
+  readonly rng?: RandomSource;
+  /** Whom to hunt, where a story has cast him already. */
+  readonly prey?: WorldEntity;
+}
+
+export function acceptContract(
+  world: World,
+  offered: Quest,
+  city: City,
+  { rng = Math.random, prey }: AcceptanceOptions = {},
+): Acceptance {
+  const { party, cities, camps, entities } = world;
+  const refuse = (refusal: string): Acceptance => ({ world, refusal });
+  if (isHostileNation(party, city.faction)) return refuse('当前无法接受该国委托');
+  const quest = retargetCampaignQuest(offered, city, cities);
+  if (!quest) return refuse('当前没有符合条件的敌国目标');
+  if (quest.targetCampId) {
+    const camp = camps.find(({ id, destroyed }) => id === quest.targetCampId && !destroyed);
+    if (!camp) return refuse('目标营地已被清除，请选择其他委托');
+    const sent = headTo({ ...party, activeQuest: quest }, camp);
+    return { world: { ...world, party: sent, timeScale: 0 }, refusal: null };
+  }
+
+  const source = findCity(cities, quest.sourceCityId);
+  const site: Site = { world, source, centre: findCity(cities, quest.targetCityId) ?? source ?? party, rng };
+  const { quest: placed, newcomers } = prey
+    ? { quest: { ...quest, targetEntityId: prey.id, targetEntityName: prey.name }, newcomers: [prey] }
+    : placers[quest.type](quest, site);
+  const isReplaced = ({ id }: WorldEntity): boolean => newcomers.some((newcomer) => newcomer.id === id);
+  const accepted = { ...recordQuestWar(party, placed), activeQuest: placed };
+  return {
+    world: { ...world, party: accepted, entities: [...entities.filter((entity) => !isReplaced(entity)), ...newcomers] },
+    refusal: null,
+  };
+}

@@ -1,0 +1,44 @@
+import { requireCampaignConfig } from '../../data/campaignConfig';
+import type { Party, WorldEntity } from '../types';
+import type { World } from './world';
+
+/** Camping in place: time flies, wounds close, and enemies smell the smoke. */
+
+const read = (key: string): number => Math.max(1, requireCampaignConfig(key));
+
+export const worldCampConfig = Object.freeze({
+  defaultTimeScale: read('worldCampDefaultTimeScale'),
+  timeMultiplier: read('worldCampTimeMultiplier'),
+  healMultiplier: read('worldCampHealMultiplier'),
+  repairMultiplier: read('worldCampRepairMultiplier'),
+  visionRadius: read('worldCampVisionRadius'),
+  enemyDetectionMultiplier: read('worldCampEnemyDetectionMultiplier'),
+});
+
+/** How far the band sees; what happens farther away happens out of its sight. */
+export const worldVisionRadius = 6;
+
+export const visionRadiusWhenEncamped = (isEncamped: boolean): number =>
+  isEncamped ? Math.min(worldVisionRadius, worldCampConfig.visionRadius) : worldVisionRadius;
+
+export const scaleTimeWhenEncamped = (timeScale: number, isEncamped: boolean): number =>
+  (Number.isFinite(timeScale) ? Math.max(0, timeScale) : 0) * (isEncamped ? worldCampConfig.timeMultiplier : 1);
+
+export function scaleDetectionWhenEncamped(entity: WorldEntity, isEncamped: boolean): WorldEntity {
+  const { alertRadius = 0, chaseRadius = 0, faction } = entity;
+  if (!isEncamped || faction !== 'HOSTILE' || alertRadius + chaseRadius === 0) return entity;
+  const { enemyDetectionMultiplier: keener } = worldCampConfig;
+  return { ...entity, alertRadius: alertRadius * keener, chaseRadius: chaseRadius * keener };
+}
+
+export function restoreDetectionRadii(stepped: WorldEntity, { alertRadius, chaseRadius }: WorldEntity): WorldEntity {
+  const isSame = stepped.alertRadius === alertRadius && stepped.chaseRadius === chaseRadius;
+  return isSame ? stepped : { ...stepped, alertRadius, chaseRadius };
+}
+
+/** Why the band can't camp here and now; null when it can. */
+export function worldCampRefusal({ activeQuest }: Party, gameMode: World['gameMode']): string | null {
+  if (gameMode === 'TUTORIAL') return '教学期间暂不能扎营，请先完成当前引导。';
+  const isEscorting = activeQuest?.type === 'ESCORT' && !activeQuest.isCompleted;
+  return isEscorting ? '护送途中不能扎营，商队不会停下来等候。' : null;
+}

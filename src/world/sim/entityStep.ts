@@ -1,0 +1,106 @@
+import { roamingBossDefinitions } from '../../combat/setup/roamingBosses';
+import { pickWithRng, type RandomSource } from '../../data/random';
+import { resolveRaidEngagements } from '../stronghold/raids';
+import type { MapPoint, WorldEntity, WorldTile } from '../types';
+import { restoreDetectionRadii, scaleDetectionWhenEncamped } from './camping';
+import { clash } from './clashes';
+import { changeOpenQuest, isOpen, isPatrolAreaHostile, patrolPointOf } from './contracts';
+import { meetBand } from './encounters';
+import { stepWorldEntity, type Surroundings } from './entityAi';
+import { buildEntityGrid } from './entityGrid';
+import { findCity } from './places';
+import { createHuntTarget, createPatrolHostile, createRoamingBoss, findQuestTargetEntity } from './quarry';
+import { changeParty, tellCampaign, type WorldStep } from './world';
+
+export { applyRaidDisengage, isEngageableOnContact } from './encounters';
+
+/** A moment in the life of everybody else on the map. */
+
+const moveEntities: WorldStep = (world, { seconds, rng }) => {
+  const { entities, party, tiles, cities, isEncamped } = world;
+  const around: Surroundings = { party, tiles, cities, others: buildEntityGrid(entities), seconds, rng };
+  const live = (entity: WorldEntity): WorldEntity => {
+    if (entity.isGmTrailerMarker) return entity;
+    const alert = scaleDetectionWhenEncamped(entity, isEncamped);
+    const stepped = stepWorldEntity(alert, around);
+    return stepped === alert ? entity : restoreDetectionRadii(stepped, entity);
+  };
+  const moved = entities.map(live);
+  return moved.some((entity, index) => entity !== entities[index]) ? { ...world, entities: moved } : world;
+};
+
+/** Raid armies meet the guards of the strongholds they march on. */
+const fightForStrongholds: WorldStep = (world, moment) => {
+  const { party, entities } = world;
+  const raids = resolveRaidEngagements(party, entities, party.day);
+  if (!raids.changed) return world;
+  if (raids.notices.length > 0) moment.tell({ type: 'notices', texts: raids.notices, day: Math.floor(party.day) });
+  const isTold = tellCampaign(moment, raids.announcement);
+  return { ...world, party: raids.party, entities: raids.entities, timeScale: isTold ? 0 : world.timeScale };
+};
+
+const placementTries = 30;
+
+function pickOpenGround(tiles: readonly WorldTile[], rng: RandomSource): MapPoint {
+  let place = pickWithRng(tiles, rng)!;
+  for (let attempt = 0; attempt < placementTries && (place.type === 'MOUNTAIN' || place.type === 'CITY'); attempt++) {
+    place = pickWithRng(tiles, rng)!;
+  }
+  return place;
+}
+
+/** Legends walk the world from their day on; a beaten one is back after a while. */
+const returnBosses: WorldStep = (world, { rng }) => {
+  const { entities, tiles, party, bossRespawnCooldowns } = world;
+  const day = Math.floor(party.day);
+  const missing = roamingBossDefinitions.filter(
+    ({ bossId, compositionKey, name, minDay }) =>
+      name !== '' &&
+      day >= Math.max(minDay, bossRespawnCooldowns[bossId] ?? 0) &&
+      !entities.some(
+        (entity) => entity.isBossEntity && (entity.bossId === bossId || entity.bossCompositionKey === compositionKey),
+      ),
+  );
+  if (missing.length === 0) return world;
+  const bosses = missing.map((boss) => createRoamingBoss(boss, `roaming-boss-${boss.bossId}`, pickOpenGround(tiles, rng), rng));
+  return { ...world, entities: [...entities, ...bosses] };
+};
+
+const patrolRespawnInterval = 0.08;
+
+/** Where the band patrols there is always somebody to fight. */
+const supplyPatrol: WorldStep = (world, { rng }) => {
+  const { party, entities, patrolRespawnDays } = world;
+  const { activeQuest: quest, day } = party;
+  const point = isOpen(quest, 'PATROL') && quest.patrolArrived ? patrolPointOf(quest) : undefined;
+  if (!quest || !point) return Object.keys(patrolRespawnDays).length > 0 ? { ...world, patrolRespawnDays: {} } : world;
+  const isTooSoon = day - (patrolRespawnDays[quest.id] ?? -Infinity) < patrolRespawnInterval;
+  if (isTooSoon || entities.some((entity) => isPatrolAreaHostile(quest, entity))) return world;
+  const hostile = createPatrolHostile(quest, 'patrol-hostile-respawn', point, [0.6, 1.8], rng);
+  return { ...world, entities: [...entities, hostile], patrolRespawnDays: { ...patrolRespawnDays, [quest.id]: day } };
+};
+
+/** A hunted party that is lost from the map is found again, or another takes its place. Camps have their own guards. */
+const keepQuarry: WorldStep = (world, { rng }) => {
+  const { party, entities, cities } = world;
+  const { activeQuest: quest } = party;
+  if (!isOpen(quest, 'HUNT') || !quest.targetEntityName || quest.targetCampId) return world;
+  const sourceCity = findCity(cities, quest.sourceCityId);
+  const found = findQuestTargetEntity(quest, entities, { sourceCity, partyPosition: party });
+  if (found && found.id === quest.targetEntityId) return world;
+  const quarry = found ?? createHuntTarget(quest, quest.targetEntityName, sourceCity ?? party, rng);
+  const bound = changeParty(world, changeOpenQuest(party, quest, { targetEntityId: quarry.id }));
+  return found ? bound : { ...bound, entities: [...entities, quarry] };
+};
+
+const entitySteps: readonly WorldStep[] = [
+  moveEntities,
+  fightForStrongholds,
+  meetBand,
+  returnBosses,
+  clash,
+  supplyPatrol,
+  keepQuarry,
+];
+
+export const stepWorldEntities: WorldStep = (world, moment) => entitySteps.reduce((now, step) => step(now, moment), world);

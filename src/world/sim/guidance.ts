@@ -1,0 +1,50 @@
+import type { Party, WorldEntity } from '../types';
+import {
+  changeOpenQuest,
+  hasPatrolPoint,
+  isEscortAmbushEntity,
+  isNearPatrolPoint,
+  isOpen,
+  resolveEscortArrival,
+} from './contracts';
+import { clearTarget, headTo } from './travel';
+import { changeParty, type World, type WorldStep } from './world';
+
+/** What leads the band: the party it follows, the caravan it guards, the place it was sent to. */
+
+export const followTarget: WorldStep = (world) => {
+  const { trackedEntityId, party, entities, timeScale } = world;
+  if (!trackedEntityId || timeScale <= 0 || party.activeQuest?.type === 'ESCORT') return world;
+  const target = entities.find(({ id }) => id === trackedEntityId);
+  return target ? changeParty(world, headTo(party, target)) : { ...world, trackedEntityId: null };
+};
+
+/** The caravan waits for nobody: while there is one to guard, time never stands still on the map. */
+export const followEscort: WorldStep = (world) => {
+  const { party, entities, cities, timeScale } = world;
+  const { activeQuest: quest } = party;
+  if (!isOpen(quest, 'ESCORT')) return world;
+  const { arrived, destinationCity, targetEntityId } = resolveEscortArrival(quest, entities, cities, party.x, party.y);
+  if (arrived) return { ...finishEscort(world, targetEntityId), timeScale: 0 };
+  const leader = entities.find(({ id }) => id === quest.targetEntityId) ?? destinationCity;
+  return leader ? { ...world, party: headTo(party, leader), timeScale: timeScale || 1 } : world;
+};
+
+/** Caravan and ambushers leave the map. The reward waits in the tavern. */
+export function finishEscort(world: World, caravanId: string | undefined): World {
+  const { activeQuest: quest } = world.party;
+  const isInvolved = (entity: WorldEntity): boolean => entity.id === caravanId || isEscortAmbushEntity(entity, quest?.id);
+  return {
+    ...world,
+    entities: world.entities.filter((entity) => !isInvolved(entity)),
+    party: clearTarget(quest ? changeOpenQuest(world.party, quest, { isCompleted: true }) : world.party),
+  };
+}
+
+function noteArrival(party: Party): Party {
+  const { activeQuest: quest } = party;
+  const isThere = isOpen(quest, 'PATROL') && !quest.patrolArrived && hasPatrolPoint(quest) && isNearPatrolPoint(quest, party, 0);
+  return isThere ? changeOpenQuest(party, quest, { patrolArrived: true }) : party;
+}
+
+export const reachPatrol: WorldStep = (world) => changeParty(world, noteArrival(world.party));

@@ -1,0 +1,68 @@
+import { clamp } from '../../data/numbers';
+import type { RandomSource } from '../../data/random';
+import { requireNumbers } from '../../data/table/settings';
+import type { CrisisManager } from './crisisTypes';
+import { randomBetween } from './places';
+
+/** The mandate of heaven: 100 in a world at peace, 0 in one that falls apart. */
+
+export const crisisConfig = requireNumbers(
+  'mandate_settings',
+  [
+    'initialMandate',
+    'dailyDecayBase',
+    'dailyDecayLate',
+    'lateDecayStartDay',
+    'battleWinBonus',
+    'questCompleteMin',
+    'questCompleteMax',
+    'goodEventBonus',
+    'evilEventPenalty',
+    'killTraderPenalty',
+    'destroyCampBonus',
+    'crisisDailyDecay',
+    'crisisTriggerThreshold',
+    'crisisHighRiskThreshold',
+    'crisisTriggerChanceBase',
+    'crisisTriggerChanceHigh',
+    'respiteBonusForIntervention',
+    'crisisResolveBonus',
+  ],
+  'mandate_settings.csv: invalid ',
+);
+
+export const createCrisisManager = (): CrisisManager => ({
+  activeCrisis: null,
+  mandateOfHeaven: crisisConfig.initialMandate,
+  crisisHistory: [],
+  totalCrisisResolved: 0,
+  respiteDaysLeft: 0,
+  lastCrisisType: null,
+});
+
+/** What an old save lacks begins anew. */
+export const normalizeCrisisManager = (stored?: Partial<CrisisManager> | null): CrisisManager =>
+  Number.isFinite(stored?.mandateOfHeaven) ? { ...createCrisisManager(), ...stored } : createCrisisManager();
+
+export const addMandate = (manager: CrisisManager, amount: number): CrisisManager => ({
+  ...manager,
+  mandateOfHeaven: clamp(manager.mandateOfHeaven + amount, 0, 100),
+});
+
+/** The world tires by itself, sooner in its late days and in a crisis. */
+export function decayMandate(manager: CrisisManager, day: number): CrisisManager {
+  const { lateDecayStartDay, dailyDecayLate, dailyDecayBase, crisisDailyDecay } = crisisConfig;
+  const tiring = day >= lateDecayStartDay ? dailyDecayLate : dailyDecayBase;
+  return addMandate(manager, -(tiring + (manager.activeCrisis ? crisisDailyDecay : 0)));
+}
+
+/** What heaven makes of the band's deeds. */
+export const mandateChanges = {
+  battleWin: () => crisisConfig.battleWinBonus,
+  questComplete: (rng: RandomSource = Math.random) =>
+    randomBetween(crisisConfig.questCompleteMin, crisisConfig.questCompleteMax, rng),
+  goodEvent: () => crisisConfig.goodEventBonus,
+  evilEvent: () => -crisisConfig.evilEventPenalty,
+  killTrader: () => -crisisConfig.killTraderPenalty,
+  destroyCamp: () => crisisConfig.destroyCampBonus,
+} as const;

@@ -1,0 +1,141 @@
+import { roamingBossesByName, type RoamingBossDefinition } from '../../combat/setup/roamingBosses';
+import { createId } from '../../data/ids';
+import type { RandomSource } from '../../data/random';
+import { resolveQuestTargetKind } from '../campaign/questTargets';
+import { getWorldConfigNumber } from '../gen/tiles';
+import type { MapPoint, Quest, WorldEntity } from '../types';
+import { isOpen } from './contracts';
+import { clampToTiles, distanceBetween, findNearest, randomBetween, randomPointAround } from './places';
+
+/** Those whom contracts send the band to fight: finding them again, and putting them on the map. */
+
+type Contract = Quest | null | undefined;
+
+export const isOpenHuntOrSiege = (quest: Contract): quest is Quest => isOpen(quest, 'HUNT', 'SIEGE');
+
+/** Somebody who could be meant, whatever his id is today. */
+export const matchesQuestTargetName = (quest: Contract, entity: WorldEntity): boolean =>
+  isOpenHuntOrSiege(quest) &&
+  !!quest.targetEntityName &&
+  entity.name === quest.targetEntityName &&
+  entity.faction === 'HOSTILE' &&
+  (entity.isQuestTarget === true || entity.isBossEntity === true);
+
+/** From where a hunt begins. */
+export interface QuestAnchors {
+  readonly sourceCity?: MapPoint | null;
+  readonly partyPosition?: MapPoint;
+}
+
+export const questTargetRebindMaxDistance = Math.max(0, getWorldConfigNumber('quest_target_rebind_max_distance', 16));
+
+export function distanceToQuestAnchor(entity: MapPoint, { sourceCity, partyPosition }: QuestAnchors): number | null {
+  const anchors = [sourceCity, partyPosition].filter(
+    (point): point is MapPoint => Number.isFinite(point?.x) && Number.isFinite(point?.y),
+  );
+  const nearest = findNearest(anchors, entity);
+  return nearest ? distanceBetween(nearest, entity) : null;
+}
+
+export function findQuestTargetEntity(
+  quest: Contract,
+  entities: readonly WorldEntity[],
+  anchors: QuestAnchors,
+): WorldEntity | undefined {
+  if (!isOpenHuntOrSiege(quest)) return undefined;
+  const own = quest.targetEntityId ? entities.find(({ id }) => id === quest.targetEntityId) : undefined;
+  if (own) return own;
+  const distanceTo = (entity: WorldEntity): number => distanceToQuestAnchor(entity, anchors) ?? 0;
+  return entities
+    .filter((entity) => matchesQuestTargetName(quest, entity))
+    .filter((entity) => quest.type === 'SIEGE' || distanceTo(entity) <= questTargetRebindMaxDistance)
+    .toSorted((a, b) => distanceTo(a) - distanceTo(b))[0];
+}
+
+export const createRoamingBoss = (
+  boss: RoamingBossDefinition,
+  idStart: string,
+  { x, y }: MapPoint,
+  rng: RandomSource,
+): WorldEntity => ({
+  id: createId(idStart, { rng }),
+  name: boss.name,
+  type: boss.entityType,
+  faction: 'HOSTILE',
+  x,
+  y,
+  targetX: null,
+  targetY: null,
+  homeX: x,
+  homeY: y,
+  speed: randomBetween(boss.speedMin, boss.speedMax, rng),
+  aiState: 'WANDER',
+  worldAIType: boss.worldAIType,
+  alertRadius: boss.alertRadius,
+  chaseRadius: boss.chaseRadius,
+  territoryRadius: boss.territoryRadius,
+  isBossEntity: true,
+  bossCompositionKey: boss.compositionKey,
+  bossId: boss.bossId,
+  wanderCooldown: rng() * 5,
+});
+
+/** A party that the contract is about, of the kind that its name tells. */
+function createQuestFoe(quest: Quest, name: string, idStart: string, { x, y }: MapPoint, rng: RandomSource): WorldEntity {
+  const { entityType, worldAIType, forcedVariantId } = resolveQuestTargetKind(name, quest);
+  return {
+    id: createId(idStart, { rng }),
+    name,
+    type: entityType,
+    worldAIType,
+    forcedVariantId,
+    faction: 'HOSTILE',
+    nationId: quest.enemyNationId,
+    x,
+    y,
+    targetX: null,
+    targetY: null,
+    homeX: x,
+    homeY: y,
+    speed: randomBetween(0.6, 0.9, rng),
+    aiState: 'WANDER',
+    alertRadius: 4,
+    chaseRadius: 8,
+    territoryRadius: randomBetween(4, 7, rng),
+    isQuestTarget: true,
+    wanderCooldown: rng() * 5,
+  };
+}
+
+/** The quarry of a hunt, some way out of the city. Legends are hunted as what they are. */
+export function createHuntTarget(quest: Quest, name: string, centre: MapPoint, rng: RandomSource): WorldEntity {
+  const place = clampToTiles(randomPointAround(centre, 3, 8, rng), 1);
+  const boss = roamingBossesByName.get(name);
+  if (!boss) return createQuestFoe(quest, name, `quest-target-${quest.id}`, place, rng);
+  return {
+    ...createRoamingBoss(boss, `quest-boss-${quest.id}`, place, rng),
+    isQuestTarget: true,
+    nationId: quest.enemyNationId,
+  };
+}
+
+const usualPatrolFoe = '流窜匪众';
+
+/** Somebody to fight on patrol. He keeps to the place that the band was sent to. */
+export function createPatrolHostile(
+  quest: Quest,
+  idStart: string,
+  point: MapPoint,
+  [min, max]: readonly [number, number],
+  rng: RandomSource,
+): WorldEntity {
+  const place = clampToTiles(randomPointAround(point, min, max, rng), 1);
+  return {
+    ...createQuestFoe(quest, quest.targetEntityName || usualPatrolFoe, `${idStart}-${quest.id}`, place, rng),
+    homeX: point.x,
+    homeY: point.y,
+    speed: randomBetween(0.58, 0.8, rng),
+    territoryRadius: randomBetween(3, 5, rng),
+    wanderCooldown: rng() * 4,
+  };
+}

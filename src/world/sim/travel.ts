@@ -1,0 +1,75 @@
+import { countCityVisit } from '../../data/ambitionState';
+import { getCampaignConfig } from '../../data/campaignConfig';
+import { moveAroundCityFootprints } from '../cityFootprints';
+import { campaignOf } from '../campaign/campaignState';
+import { getStrongholdBonuses } from '../stronghold/bonuses';
+import type { City, MapPoint, Party } from '../types';
+import { changeOpenQuest, isOpen } from './contracts';
+import { isHostileNation, nationDisplayName } from './nations';
+import { clampWorldCoord, distanceBetween } from './places';
+import { changeParty, type WorldStep } from './world';
+
+/** The band on its way, and where it arrives. */
+
+/** A day takes about eleven seconds on the march. */
+const daysPerSecond = 0.0015 * 60;
+const bandSpeed = 1.8;
+const arrivalDistance = 0.1;
+const entryDistance = 0.6;
+
+/** While it marches or camps; a band that just stands there waits outside the calendar. */
+const passTime = (party: Party, seconds: number): Party => ({ ...party, day: party.day + seconds * daysPerSecond });
+
+export const clearTarget = (party: Party): Party =>
+  party.targetX === null && party.targetY === null ? party : { ...party, targetX: null, targetY: null };
+
+export const headTo = (party: Party, { x, y }: MapPoint): Party =>
+  party.targetX === x && party.targetY === y ? party : { ...party, targetX: x, targetY: y };
+
+export const travel: WorldStep = (world, moment) => {
+  const { party, cities } = world;
+  const { x, y, targetX, targetY, activeQuest } = party;
+  if (world.isEncamped) return changeParty(world, passTime(clearTarget(party), moment.seconds));
+  if (targetX === null || targetY === null) return world;
+
+  const target = { x: targetX, y: targetY };
+  const isEscorting = isOpen(activeQuest, 'ESCORT');
+  const reach = isEscorting ? getCampaignConfig('escortFollowDistance', 0.18) : arrivalDistance;
+  if (distanceBetween(party, target) > reach) {
+    const pace = bandSpeed * (party.worldMoveSpeedMultiplier ?? 1) * (1 + getStrongholdBonuses(party.campaignState).moveMult);
+    const next = moveAroundCityFootprints({ x, y }, target, pace * moment.seconds, cities);
+    const moved = { ...party, x: clampWorldCoord(next.x), y: clampWorldCoord(next.y) };
+    return changeParty(world, passTime(moved, moment.seconds));
+  }
+  return isEscorting ? world : arrive(world, moment);
+};
+
+const arrive: WorldStep = (world, { tell }) => {
+  const [next, ...pendingWaypoints] = world.pendingWaypoints;
+  if (next) return { ...world, pendingWaypoints, party: headTo(world.party, next) };
+
+  const arrived = changeParty(world, clearTarget(world.party));
+  const { party, cities } = arrived;
+  const city = cities.find((place) => distanceBetween(place, party) < entryDistance);
+  if (city && isHostileNation(party, city.faction)) {
+    const text = `${nationDisplayName(city.faction)}拒绝战团入城，停战后可恢复往来。`;
+    tell({ type: 'toast', text, durationMs: 3200 });
+    return { ...arrived, timeScale: 0 };
+  }
+  if (city) {
+    tell({ type: 'cityReached', city });
+    return { ...arrived, timeScale: 0, party: visitCity(party, city) };
+  }
+  const stronghold = campaignOf(party).strongholds.find((place) => distanceBetween(place, party) < entryDistance);
+  if (!stronghold) return arrived;
+  tell({ type: 'strongholdReached', strongholdId: stronghold.id });
+  return { ...arrived, timeScale: 0 };
+};
+
+/** Goods for the city are delivered at its gate. */
+function visitCity(party: Party, { id }: City): Party {
+  const { activeQuest } = party;
+  const isDelivered = isOpen(activeQuest, 'DELIVERY') && activeQuest.targetCityId === id;
+  const delivered = isDelivered ? changeOpenQuest(party, activeQuest, { isCompleted: true }) : party;
+  return countCityVisit(delivered, id);
+}
