@@ -22,7 +22,9 @@ function nearestTo<T extends Place>(place: Place, others: readonly T[]): T {
 /** Every tile belongs to the nearest city, in worlds that have nations. */
 export function assignTileTerritories(tiles: readonly WorldTile[], cities: readonly City[]): readonly WorldTile[] {
   if (!cities.some(({ isNationCapital, originalNationId }) => isNationCapital && originalNationId)) return tiles;
-  return tiles.map((tile) => ({ ...tile, territoryCityId: nearestTo(tile, cities).id }));
+  // Small records of one shape: the search passes over them a million times.
+  const places = cities.map(({ id, x, y }) => ({ id, x, y }));
+  return tiles.map((tile) => ({ ...tile, territoryCityId: nearestTo(tile, places).id }));
 }
 
 /** Gives the cities of old saves to nations: each takes the city nearest its heartland, and the rest follow their neighbours. */
