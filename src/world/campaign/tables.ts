@@ -9,6 +9,15 @@ export const routeNames: ByRoute<string> = { QIN: '秦廷', FEUDATORY: '诸侯',
 
 export const isRouteId = (id: string | null | undefined): id is RouteId => routeIds.some((route) => route === id);
 
+export const cityStateLabels: Readonly<Record<CityState, string>> = {
+  NORMAL: '安定',
+  WAR: '战乱',
+  FAMINE: '饥荒',
+  PROSPEROUS: '繁荣',
+};
+
+export const cityStateLabel = (state: CityState): string => cityStateLabels[state];
+
 const route = (): Field<RouteId> => choice(routeIds, 'SELF');
 const cityState = (): Field<CityState> => choice(['WAR', 'FAMINE', 'PROSPEROUS'], 'NORMAL' as CityState);
 const questType = (): Field<Quest['type']> => choice(['HUNT', 'PATROL', 'DELIVERY', 'SIEGE', 'ESCORT'], 'HUNT');

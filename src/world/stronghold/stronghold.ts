@@ -71,6 +71,9 @@ export function withStrongholds(state: CampaignState, list: readonly Stronghold[
   return keepRecord<CampaignState>(state, { ...state, strongholds, stronghold, activeStrongholdId: stronghold?.id ?? null });
 }
 
+export const activateStronghold = (state: CampaignState, activeStrongholdId: string): CampaignState =>
+  withStrongholds({ ...state, activeStrongholdId }, state.strongholds);
+
 export const normalizeStrongholdList = (state: CampaignState): CampaignState =>
   withStrongholds(state, state.strongholds.filter(Boolean).map(normalizeStronghold));
 
@@ -92,9 +95,6 @@ export const getActiveStronghold = (state: CampaignState): Stronghold | null => 
 export const findStronghold = (state: CampaignState, strongholdId?: string | null): Stronghold | null =>
   strongholdId ? (state.strongholds.find(({ id }) => id === strongholdId) ?? null) : state.stronghold;
 
-/** Only such a one earns, strengthens the band and can be raided. */
-export const isActiveStronghold = ({ status }: Stronghold): boolean => status === 'ACTIVE';
-
 export function rollNextRaidDay(stronghold: Pick<Stronghold, 'x' | 'y' | 'rank' | 'level'>, day: number): number {
   const { raidGapMin, raidGapMax } = findStrongholdRank(stronghold.rank);
   const shortest = Math.max(1, Math.floor(raidGapMin));
@@ -106,3 +106,22 @@ export function rollNextRaidDay(stronghold: Pick<Stronghold, 'x' | 'y' | 'rank' 
 /** How near a camp must lie to send raiders. */
 export const getStrongholdRaidRadius = ({ rank }: Pick<Stronghold, 'rank'>): number =>
   Math.max(0, findStrongholdRank(rank).raidRadius);
+
+/** The raid is over, however it ended; the days until the next are counted anew. */
+export function resetStrongholdRaid(stronghold: Stronghold, day: number, keepGuardRespawnDay = true): Stronghold {
+  return {
+    ...stronghold,
+    status: stronghold.status === 'UNDER_SIEGE' ? 'ACTIVE' : stronghold.status,
+    underSiege: false,
+    raidPhase: 'NONE',
+    raidSourceCampId: undefined,
+    raidEntityId: undefined,
+    raidWarningDay: undefined,
+    raidDepartureDay: undefined,
+    raidDeadlineDay: undefined,
+    raidedUntilDay: undefined,
+    raidDefenderDefeated: false,
+    guardRespawnDay: keepGuardRespawnDay ? stronghold.guardRespawnDay : undefined,
+    nextRaidDay: rollNextRaidDay(stronghold, Math.floor(day)),
+  };
+}

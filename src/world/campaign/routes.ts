@@ -1,0 +1,32 @@
+import { leadingRoute, normalizeCampaignState } from './campaignState';
+import { isRouteId } from './tables';
+import type { CampaignState } from './types';
+
+/** The band declares itself, and the war draws to its end. */
+
+export function startFinale(state: CampaignState): CampaignState {
+  const routeId = state.lockedRoute ?? leadingRoute(state.routeInfluence, 'SELF');
+  return {
+    ...state,
+    lockedRoute: routeId,
+    finaleState: {
+      routeId,
+      currentStageIndex: 1,
+      completedStageIds: [],
+      failedStageIds: [],
+      capturedCityIds: [],
+      resolved: false,
+    },
+  };
+}
+
+/** From here on no event runs; the taverns offer the finale's chapters. */
+export const enterFinalPhase = (state: CampaignState): CampaignState =>
+  startFinale({ ...state, finalPhaseStarted: true, activeMajorEvent: null });
+
+export function chooseCampaignRoute(stored: CampaignState, routeId: string): CampaignState {
+  const state = normalizeCampaignState(stored);
+  if (!state.pendingRouteChoice || !isRouteId(routeId)) return state;
+  const locked = { ...state, lockedRoute: routeId, pendingRouteChoice: false, pendingFinale: false };
+  return state.pendingFinale ? enterFinalPhase(locked) : locked;
+}

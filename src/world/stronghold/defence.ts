@@ -1,0 +1,185 @@
+import { getCampaignConfig } from '../../data/campaignConfig';
+import { clamp } from '../../data/numbers';
+import { pickWeighted } from '../../data/random';
+import { namedEnemiesByName } from '../../combat/setup/namedEnemies';
+import { campaignOf, hashToUnitFloat } from '../campaign/campaignState';
+import type { RouteId } from '../campaign/types';
+import { clampToTiles, pointAt } from '../sim/places';
+import type { Party, Quest, WorldEntity } from '../types';
+import { reachedBuildingLevels } from './bonuses';
+import { strongholdActionLabels } from './labels';
+import { activateStronghold, findStronghold } from './stronghold';
+import { findStrongholdRank, strongholdDefenseEnemies, type StrongholdDefenseEnemy } from './tables';
+import type { Stronghold, StrongholdDefense, StrongholdStatus } from './types';
+
+/** The fight that a stronghold must win before it works: a contract, and an enemy on the map. */
+
+/** How well it is defended: its walls and those who man them. */
+export function strongholdDefenseScore(stronghold: Pick<Stronghold, 'buildingLevels' | 'garrison'>): number {
+  const walls = reachedBuildingLevels(stronghold).filter(({ effectType }) => effectType === 'DEFENSE_SCORE');
+  const manned = Math.max(0, Math.floor(stronghold.garrison)) * getCampaignConfig('strongholdGarrisonDefenseScore', 12);
+  return walls.reduce((sum, { effectValue }) => sum + effectValue, manned);
+}
+
+const saltOfDefense: Readonly<Record<StrongholdDefense, number>> = {
+  FOUNDATION_DEFENSE: 41,
+  UPGRADE_DEFENSE: 43,
+  RAID_DEFENSE: 47,
+};
+
+/** Always the same for the same day. Before the band takes a route, whoever roams nearby. */
+export function pickStrongholdDefenseEnemy(
+  { x, y, level }: Pick<Stronghold, 'x' | 'y' | 'level'>,
+  day: number,
+  action: StrongholdDefense,
+  lockedRoute: RouteId | null,
+): StrongholdDefenseEnemy | null {
+  const enemiesOf = (routeId: string): StrongholdDefenseEnemy[] =>
+    strongholdDefenseEnemies.filter((enemy) => enemy.routeId === routeId);
+  const ofRoute = enemiesOf(lockedRoute ?? 'UNLOCKED');
+  return pickWeighted(
+    ofRoute.length > 0 ? ofRoute : enemiesOf('UNLOCKED'),
+    ({ weight }) => weight,
+    () => hashToUnitFloat(Math.round(x), Math.round(y), day, level, saltOfDefense[action]),
+  );
+}
+
+export const clampContractDifficulty = (difficulty: number): number => clamp(Math.round(difficulty), 1, 3);
+
+export function buildStrongholdDefenseContract(
+  stronghold: Stronghold,
+  day: number,
+  action: StrongholdDefense,
+  lockedRoute: RouteId | null,
+): Quest {
+  const { id, name, rank, pendingRank } = stronghold;
+  const today = Math.floor(day);
+  const enemy = pickStrongholdDefenseEnemy(stronghold, today, action, lockedRoute);
+  const enemyName = enemy?.targetEntityName ?? (action === 'UPGRADE_DEFENSE' ? '攻寨敌军' : '袭寨流寇');
+  const { defenseDifficulty } = findStrongholdRank(pendingRank ?? rank);
+  return {
+    id: `stronghold-${action.toLowerCase()}-${id}-${today}`,
+    questGroup: 'STRONGHOLD',
+    strongholdId: id,
+    strongholdAction: action,
+    type: 'HUNT',
+    title: `【据点】${strongholdActionLabels[action]}：${name}`,
+    description: `${name} 的扩张引来了「${enemyName}」。击退袭击后，据点才能继续稳定运转。`,
+    difficulty: clampContractDifficulty(defenseDifficulty + (enemy?.difficultyBonus ?? 0)),
+    rewardGold: 0,
+    sourceCityId: `stronghold-${id}`,
+    targetEntityName: enemyName,
+    targetEnemyType: enemy?.enemyType,
+    targetWorldAIType: enemy?.worldAIType,
+    autoTurnInOnComplete: true,
+    isCompleted: false,
+    daysLeft: getCampaignConfig('strongholdDefenseDays', 8),
+  };
+}
+
+const mindOfEnemyType: Readonly<Record<string, string>> = {
+  QIN_ARMY: 'ARMY',
+  FEUDATORY_ARMY: 'ARMY',
+  ARMY: 'ARMY',
+  NOMAD: 'NOMAD',
+  BEAST: 'BEAST',
+  CULT: 'CULT',
+  UNDEAD: 'UNDEAD',
+  TRADER: 'TRADER',
+};
+
+export const worldAITypeForEnemyType = (enemyType: string): string => mindOfEnemyType[enemyType] ?? 'BANDIT';
+
+export interface QuestTargetKind {
+  readonly enemyType: string;
+  readonly worldAIType: string;
+}
+
+/** Who a contract is against: as it says, or as the name is known. */
+export function getQuestTargetKind(
+  quest: Pick<Quest, 'targetEnemyType' | 'targetWorldAIType' | 'targetEntityName'>,
+): QuestTargetKind {
+  const { targetEnemyType: enemyType, targetWorldAIType, targetEntityName } = quest;
+  if (enemyType) return { enemyType, worldAIType: targetWorldAIType || worldAITypeForEnemyType(enemyType) };
+  const known = namedEnemiesByName.get(targetEntityName ?? '');
+  return { enemyType: known?.enemyType ?? 'BANDIT', worldAIType: known?.worldAIType ?? 'BANDIT' };
+}
+
+/** The enemy comes from near by; good walls and a garrison have thinned his ranks before he fights the band. */
+export function buildStrongholdDefenseTarget(stronghold: Stronghold, quest: Quest, day: number): WorldEntity {
+  const today = Math.floor(day);
+  const [x, y] = [Math.round(stronghold.x), Math.round(stronghold.y)];
+  const angle = hashToUnitFloat(x, y, today, 29) * 2 * Math.PI;
+  const distance = 2.2 + hashToUnitFloat(y, x, today, 31) * 2.4;
+  const start = clampToTiles(pointAt(stronghold, angle, distance), 1);
+  const thinned = strongholdDefenseScore(stronghold) * getCampaignConfig('strongholdDefenseScoreStrengthReduction', 0.5);
+  const { enemyType, worldAIType } = getQuestTargetKind(quest);
+  return {
+    id: `stronghold-quest-target-${quest.id}-${today}`,
+    name: quest.targetEntityName ?? '袭寨流寇',
+    type: enemyType,
+    worldAIType,
+    faction: 'HOSTILE',
+    x: start.x,
+    y: start.y,
+    homeX: start.x,
+    homeY: start.y,
+    targetX: stronghold.x,
+    targetY: stronghold.y,
+    speed: 0.62,
+    aiState: 'TRAVEL',
+    alertRadius: 5,
+    chaseRadius: 8,
+    territoryRadius: 4,
+    wanderCooldown: 0,
+    isQuestTarget: true,
+    strength: Math.max(25, 45 + 20 * quest.difficulty - Math.round(thinned)),
+  };
+}
+
+export interface DefenseOrder {
+  readonly defenseQuest: Quest;
+  readonly defenseEntity: WorldEntity;
+}
+
+/** The contract and the enemy that it is about. */
+export function orderStrongholdDefense(
+  stronghold: Stronghold,
+  day: number,
+  action: StrongholdDefense,
+  lockedRoute: RouteId | null,
+): DefenseOrder {
+  const quest = buildStrongholdDefenseContract(stronghold, day, action, lockedRoute);
+  const defenseEntity = buildStrongholdDefenseTarget(stronghold, quest, day);
+  return { defenseQuest: { ...quest, targetEntityId: defenseEntity.id }, defenseEntity };
+}
+
+/** While the band is bound to defend it, nobody else raids it. */
+export const hasOpenStrongholdDefense = ({ activeQuest: quest }: Party, strongholdId: string): boolean =>
+  !!quest && !quest.isCompleted && quest.questGroup === 'STRONGHOLD' && quest.strongholdId === strongholdId;
+
+/** A fight that costs the contract when it is lost. */
+export const isStrongholdOrFinaleTarget = (quest: Quest | null | undefined, { id }: Pick<WorldEntity, 'id'>): boolean =>
+  quest?.targetEntityId === id && (quest.questGroup === 'STRONGHOLD' || quest.questGroup === 'FINALE');
+
+export type DefenseStart =
+  | ({ readonly party: Party; readonly error?: undefined } & DefenseOrder)
+  | { readonly party: Party; readonly error: string };
+
+const openDefenses: Partial<Record<StrongholdStatus, StrongholdDefense>> = {
+  CONTESTED: 'FOUNDATION_DEFENSE',
+  UNDER_SIEGE: 'RAID_DEFENSE',
+};
+
+/** For a stronghold whose first fight was lost, or that is besieged. */
+export function startStrongholdDefense(party: Party, strongholdId?: string): DefenseStart {
+  const state = campaignOf(party);
+  const stronghold = findStronghold(state, strongholdId);
+  if (!stronghold) return { party, error: '尚未建立据点。' };
+  if (party.activeQuest) return { party, error: '先处理当前委托。' };
+  const action = openDefenses[stronghold.status];
+  if (!action) return { party, error: '当前据点没有袭击需要处理。' };
+  const order = orderStrongholdDefense(stronghold, party.day, action, state.lockedRoute);
+  const campaignState = activateStronghold(state, stronghold.id);
+  return { party: { ...party, activeQuest: order.defenseQuest, campaignState }, ...order };
+}

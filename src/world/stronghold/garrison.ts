@@ -1,0 +1,68 @@
+import { getCampaignConfig } from '../../data/campaignConfig';
+import { findFreeFormationSlot } from '../../people/roster';
+import type { Mercenary } from '../../people/types';
+import { campaignOf } from '../campaign/campaignState';
+import type { Party } from '../types';
+import { getBuildingLevel } from './bonuses';
+import type { PartyChange } from './ranks';
+import { findStronghold, updateStronghold } from './stronghold';
+import { findStrongholdRank } from './tables';
+import type { Stronghold } from './types';
+
+/** Members who stay behind: they hold the walls for half their wage. */
+
+export function strongholdGarrisonCapacity(stronghold: Pick<Stronghold, 'rank' | 'buildingLevels'>): number {
+  const setting = getCampaignConfig;
+  const ranksAbove = Math.max(0, findStrongholdRank(stronghold.rank).level - 1);
+  return Math.max(
+    1,
+    setting('strongholdGarrisonBaseCapacity', 2) +
+      ranksAbove * setting('strongholdGarrisonPerRankLevel', 2) +
+      getBuildingLevel(stronghold, 'PALISADE') * setting('strongholdGarrisonPerPalisadeLevel', 1),
+  );
+}
+
+const countStationed = (members: readonly Mercenary[], strongholdId: string): number =>
+  members.filter(({ stationedStrongholdId }) => stationedStrongholdId === strongholdId).length;
+
+const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
+
+function withMember(party: Party, strongholdId: string, changed: Mercenary): Party {
+  const mercenaries = party.mercenaries.map((member) => (member.id === changed.id ? changed : member));
+  const garrison = countStationed(mercenaries, strongholdId);
+  return {
+    ...party,
+    mercenaries,
+    campaignState: updateStronghold(campaignOf(party), strongholdId, (stronghold) => ({ ...stronghold, garrison })),
+  };
+}
+
+const findHome = (party: Party, strongholdId: string): Stronghold | null =>
+  strongholdId ? findStronghold(campaignOf(party), strongholdId) : null;
+
+export function stationMercenary(party: Party, strongholdId: string, memberId: string): PartyChange {
+  const stronghold = findHome(party, strongholdId);
+  const member = party.mercenaries.find(({ id }) => id === memberId);
+  if (!stronghold) return { party, error: '尚未建立据点。' };
+  if (stronghold.status !== 'ACTIVE') return { party, error: '据点不稳定，不能驻扎佣兵。' };
+  if (isLooted(stronghold)) return { party, error: '据点正在遭劫，不能调整驻军。' };
+  if (!member) return { party, error: '找不到该佣兵。' };
+  if (member.isProtagonist) return { party, error: '主角不能离队驻扎。' };
+  if (member.stationedStrongholdId) return { party, error: '该佣兵已经驻扎。' };
+  if (countStationed(party.mercenaries, strongholdId) >= strongholdGarrisonCapacity(stronghold)) {
+    return { party, error: '驻扎名额已满。' };
+  }
+  return { party: withMember(party, strongholdId, { ...member, stationedStrongholdId: strongholdId, formationIndex: null }) };
+}
+
+export function recallMercenary(party: Party, strongholdId: string, memberId: string): PartyChange {
+  const stronghold = findHome(party, strongholdId);
+  const member = party.mercenaries.find(({ id }) => id === memberId);
+  if (!stronghold) return { party, error: '尚未建立据点。' };
+  if (stronghold.status === 'RELOCATING') return { party, error: '据点迁移中，不能调整驻军。' };
+  if (isLooted(stronghold)) return { party, error: '据点正在遭劫，不能调整驻军。' };
+  if (member?.stationedStrongholdId !== strongholdId) return { party, error: '该佣兵不在此据点驻扎。' };
+  const others = party.mercenaries.filter((other) => other !== member);
+  const formationIndex = findFreeFormationSlot(others, party.maxDeploySize);
+  return { party: withMember(party, strongholdId, { ...member, stationedStrongholdId: undefined, formationIndex }) };
+}
