@@ -11,7 +11,7 @@ export * from './facilities';
 export * from './territory';
 
 /** Cities as a new world has them: peaceful, stocked, with work and people to be had. */
-export function foundCities(placements: readonly CityPlacement[], rng: RandomSource = Math.random): City[] {
+export function generateCities(placements: readonly CityPlacement[], rng: RandomSource = Math.random): City[] {
   const cities: City[] = [];
   for (const placement of placements) cities.push(foundCity(placement, cities, rng));
   return cities;

@@ -104,7 +104,7 @@ const bandCounts = [
 const wholeSetting = (key: string, fallback: number, least = 0): number =>
   Math.max(least, Math.floor(getWorldConfigNumber(key, fallback)));
 
-export function placeScatteredCities(
+export function placeLegacyCities(
   tiles: Tiles,
   size: number,
   cityNames: readonly string[],

@@ -3,7 +3,7 @@ import { createSeededRandom, randomIntWithRng, type RandomSource } from '../../d
 import { worldEnvironmentConfig } from '../../data/tileEnvironment';
 import { getNationRule } from '../sim/nationTable';
 import type { GeneratedWorld, WorldLayoutId, WorldTile } from '../types';
-import { assignTileTerritories, foundCities, placeNationCities, placeScatteredCities, type CityPlacement } from './cities';
+import { assignTileTerritories, generateCities, placeNationCities, placeLegacyCities, type CityPlacement } from './cities';
 import { raiseLand } from './land';
 import { buildRoadNetwork } from './roads';
 import { worldMapSize } from './tiles';
@@ -24,7 +24,7 @@ export function generateWorld(wishes: WorldWishes = {}): GeneratedWorld {
   const seed = wishes.seed ?? randomIntWithRng(0, mostSeeds - 1, rng);
   const land = raiseLand(seed, size);
   const placements = settle(land, size, layout, createSeededRandom(seed + 4000));
-  const cities = foundCities(placements, rng);
+  const cities = generateCities(placements, rng);
   const roads = buildRoadNetwork(build(land, placements, size), cities, size, createSeededRandom(seed + 5000));
   const tiles = assignTileTerritories(roads, cities);
   const version = worldEnvironmentConfig('environment_version');
@@ -33,7 +33,7 @@ export function generateWorld(wishes: WorldWishes = {}): GeneratedWorld {
 
 const settle = (land: readonly WorldTile[], size: number, layout: WorldLayoutId, random: RandomSource): CityPlacement[] =>
   size < getNationRule('minimum_nation_map_size')
-    ? placeScatteredCities(land, size, cityNamePool, random)
+    ? placeLegacyCities(land, size, cityNamePool, random)
     : placeNationCities(land, size, layout, random);
 
 function build(land: readonly WorldTile[], placements: readonly CityPlacement[], size: number): WorldTile[] {

@@ -63,7 +63,7 @@ const isForSale = (item: ItemTemplate): boolean => item.rarity !== 'UNIQUE' && i
 /** Each unit is a record of its own, also where two are of a kind. */
 const copyOf = (template: ItemTemplate): ItemInstance => ({ ...template });
 
-const pickCopies = (items: Items, count: number, rng: RandomSource): ItemInstance[] =>
+const pickRandomCopies = (items: Items, count: number, rng: RandomSource): ItemInstance[] =>
   items.length === 0 ? [] : Array.from({ length: count }, () => copyOf(pickWithRng(items, rng)!));
 
 /** For markets of old saves that lack a whole kind of goods. */
@@ -71,13 +71,18 @@ export const pickRandomMarketItems = (items: Items, count: number, rng: RandomSo
   shuffled(items.filter(isForSale), rng).slice(0, count).map(copyOf);
 
 /** None twice. */
-function drawWeighted<T>(items: readonly T[], count: number, weightOf: (item: T) => number, rng: RandomSource): T[] {
-  const drawn: T[] = [];
-  while (drawn.length < Math.min(count, items.length)) {
-    const rest = items.filter((item) => !drawn.includes(item));
-    drawn.push(pickWeighted(rest, weightOf, rng) ?? pickWithRng(rest, rng)!);
+function pickWeightedMarketItems(
+  items: Items,
+  count: number,
+  weightOf: (item: ItemTemplate) => number,
+  rng: RandomSource,
+): ItemTemplate[] {
+  const picked: ItemTemplate[] = [];
+  while (picked.length < Math.min(count, items.length)) {
+    const rest = items.filter((item) => !picked.includes(item));
+    picked.push(pickWeighted(rest, weightOf, rng) ?? pickWithRng(rest, rng)!);
   }
-  return drawn;
+  return picked;
 }
 
 export const rollMarketRarity = (cityType: CityType, rng: RandomSource = Math.random): Rarity =>
@@ -162,7 +167,7 @@ function stockTradeGoods({ type, biome, state }: MarketSite, rng: RandomSource):
   const total = countIn(widen(tradeGoods, stateFactor, 0), rng);
   const kinds = total === 0 ? 0 : Math.min(total, countIn(widen(tradeGoodKinds, stateFactor, 1), rng));
   const goods = tradeGoodTemplates.filter(({ id }) => supply.has(id));
-  const drawn = drawWeighted(goods, kinds, ({ id }) => supplyWeights[supply.get(id)!.supplyType] ?? 1, rng);
+  const drawn = pickWeightedMarketItems(goods, kinds, ({ id }) => supplyWeights[supply.get(id)!.supplyType] ?? 1, rng);
 
   let rest = total;
   return drawn.flatMap((good, index) => {
@@ -192,7 +197,12 @@ export function rollMarketBlueprints(
       const isOffered = ({ id, rarity }: ItemTemplate): boolean =>
         rarity === tier && !taken.has(id) && (!blueprintId || blueprintId === id);
       const count = countIn([countMin, countMax], rng);
-      const drawn = drawWeighted(blueprintItems.filter(isOffered), count, ({ marketWeight }) => marketWeight ?? 1, rng);
+      const drawn = pickWeightedMarketItems(
+        blueprintItems.filter(isOffered),
+        count,
+        ({ marketWeight }) => marketWeight ?? 1,
+        rng,
+      );
       for (const { id } of drawn) taken.add(id);
       return drawn.map(copyOf);
     });
@@ -212,9 +222,9 @@ export function generateMarketStock(
     ...stockGear(shieldTemplates, stock.shields, type, rng),
     ...stockNets(type, rng),
     ...rollCityTypeSpecialItems(type, rng),
-    ...pickCopies(consumablesOf('FOOD'), countIn(stock.food, rng), rng),
-    ...pickCopies(consumablesOf('MEDICINE'), countIn(stock.medicine, rng), rng),
-    ...pickCopies(consumablesOf('REPAIR_KIT'), countIn(stock.repairKits, rng), rng),
+    ...pickRandomCopies(consumablesOf('FOOD'), countIn(stock.food, rng), rng),
+    ...pickRandomCopies(consumablesOf('MEDICINE'), countIn(stock.medicine, rng), rng),
+    ...pickRandomCopies(consumablesOf('REPAIR_KIT'), countIn(stock.repairKits, rng), rng),
     ...rollMarketMaterials(type, rng),
     ...stockTradeGoods(site, rng),
     ...rollMarketBlueprints(type, knownBlueprintIds, rng),
