@@ -33,7 +33,10 @@ export default defineConfig({
     'react/react-in-jsx-scope': 'off',
     'no-shadow': 'off',
     // names that the native shell puts on the page, or reads from it
-    'no-underscore-dangle': ['error', { allow: ['__YL_PERF__', '__YL_BOOT_DIAGNOSTICS__', '__YL_IOS_SYSTEM_VERSION__'] }],
+    'no-underscore-dangle': [
+      'error',
+      { allow: ['__YL_PERF__', '__YL_BOOT_DIAGNOSTICS__', '__YL_IOS_SYSTEM_VERSION__', '__YL_NATIVE_SHELL__'] },
+    ],
     'unicorn/consistent-function-scoping': 'off',
     'unicorn/no-array-sort': 'off',
     'unicorn/no-array-reverse': 'off',

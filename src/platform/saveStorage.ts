@@ -1,0 +1,128 @@
+import { getNativeShell } from './nativeShell';
+import { autoSaveSlot, createMetaFromRawSave, manualSlots, parseJson, readSaveSlotMeta, type SaveSlotMeta } from './saveSlots';
+import { browserStore, nativeStore, type TextStore } from './textStore';
+
+/**
+ * The player's saves: each a long text with a summary beside it. On phones they lie in files of the app; should it refuse one, the web
+ * view keeps it. Wherever there are two copies, the newer one is the save.
+ */
+
+const metaListKey = 'corvan_save_meta';
+const autoMetaKey = 'corvan_auto_save_meta';
+/** The one save of the first versions: it stands in for the first slot while that is empty. */
+const legacyKey = 'corvan_lantern_save';
+
+export const rawSaveKey = (slot: number): string => (slot === autoSaveSlot ? 'corvan_auto_save' : `corvan_save_slot_${slot}`);
+
+/** Home first, then where a save goes that home refuses. */
+const stores = (): readonly TextStore[] => (getNativeShell() ? [nativeStore, browserStore] : [browserStore]);
+
+export async function readRawFrom(store: TextStore, slot: number): Promise<string | null> {
+  const raw = (await store.read(rawSaveKey(slot))) || null;
+  return raw ?? (slot === 0 && store === browserStore ? (await store.read(legacyKey)) || null : null);
+}
+
+async function readMetaList(store: TextStore): Promise<(SaveSlotMeta | null)[]> {
+  const stored = parseJson(await store.read(metaListKey));
+  return manualSlots.map((slot) => readSaveSlotMeta(Array.isArray(stored) ? stored[slot] : null, slot));
+}
+
+export const readStoredMeta = async (store: TextStore, slot: number): Promise<SaveSlotMeta | null> =>
+  slot === autoSaveSlot
+    ? readSaveSlotMeta(parseJson(await store.read(autoMetaKey)), slot)
+    : ((await readMetaList(store))[slot] ?? null);
+
+interface Copy {
+  readonly store: TextStore;
+  readonly meta: SaveSlotMeta;
+  /** 0: nobody knows. */
+  readonly savedAt: number;
+}
+
+async function findCopy(store: TextStore, slot: number): Promise<Copy | null> {
+  const meta = await readStoredMeta(store, slot);
+  if (meta) return { store, meta, savedAt: meta.timestamp };
+  const raw = await readRawFrom(store, slot);
+  return raw === null ? null : { store, meta: createMetaFromRawSave(slot, raw), savedAt: 0 };
+}
+
+/** The newest first. A store that can't be read must not make a slot look empty: somebody would save over it. */
+async function findCopies(slot: number): Promise<Copy[]> {
+  const answers = await Promise.allSettled(stores().map((store) => findCopy(store, slot)));
+  const copies = answers.flatMap((answer) => (answer.status === 'fulfilled' && answer.value ? [answer.value] : []));
+  const failure = answers.find((answer) => answer.status === 'rejected');
+  if (copies.length === 0 && failure) throw failure.reason;
+  return copies.toSorted((a, b) => b.savedAt - a.savedAt);
+}
+
+const readMeta = async (slot: number): Promise<SaveSlotMeta | null> => (await findCopies(slot))[0]?.meta ?? null;
+
+export const listSlotMetas = (): Promise<(SaveSlotMeta | null)[]> => Promise.all(manualSlots.map(readMeta));
+
+export const readAutoSaveMeta = (): Promise<SaveSlotMeta | null> => readMeta(autoSaveSlot);
+
+export const hasAnySave = async (): Promise<boolean> =>
+  [...(await listSlotMetas()), await readAutoSaveMeta()].some((meta) => meta !== null);
+
+export async function readRawSave(slot: number): Promise<string | null> {
+  for (const { store } of await findCopies(slot)) {
+    const raw = await readRawFrom(store, slot);
+    if (raw !== null) return raw;
+  }
+  return null;
+}
+
+const quotaErrorNames = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED'];
+
+export function isQuotaExceededError(error: unknown): boolean {
+  const { name = '', code = 0, message = '' } = (error ?? {}) as Partial<DOMException>;
+  return quotaErrorNames.includes(name) || code === 22 || code === 1014 || String(message).toLowerCase().includes('quota');
+}
+
+/** When the browser has no room left, the player's own save comes before the one that the game writes by itself. */
+export async function writeSaveInto(store: TextStore, slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
+  if (slot === autoSaveSlot) return store.write({ [rawSaveKey(slot)]: raw, [autoMetaKey]: JSON.stringify(meta) });
+  const metas = (await readMetaList(store)).with(slot, meta);
+  const changes = { [rawSaveKey(slot)]: raw, [metaListKey]: JSON.stringify(metas) };
+  try {
+    await store.write(changes);
+  } catch (error) {
+    if (store !== browserStore || !isQuotaExceededError(error)) throw error;
+    await store.write({ [rawSaveKey(autoSaveSlot)]: null, [autoMetaKey]: null, ...changes });
+  }
+}
+
+export const storageErrorMessage = (error: unknown): string =>
+  (error instanceof Error && error.message.trim()) || (error ? String(error) : '未知错误');
+
+/** Throws when nobody would take it; the slot then holds what it held. */
+export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
+  const [home, refuge] = stores();
+  try {
+    await writeSaveInto(home!, slot, raw, meta);
+  } catch (error) {
+    if (!refuge) throw error;
+    await writeSaveInto(refuge, slot, raw, meta).catch((second: unknown) => {
+      const reasons = [`原生文件存储失败：${storageErrorMessage(error)}`, `旧浏览器存储回退失败：${storageErrorMessage(second)}`];
+      throw new Error(reasons.join('；'), { cause: second });
+    });
+    console.warn('原生存档失败，已回退到旧浏览器存储', error);
+  }
+}
+
+export async function removeSaveFrom(store: TextStore, slot: number): Promise<void> {
+  const texts = { [rawSaveKey(slot)]: null, ...(slot === 0 && { [legacyKey]: null }) };
+  if (slot === autoSaveSlot) return store.write({ ...texts, [autoMetaKey]: null });
+  await store.write({ ...texts, [metaListKey]: JSON.stringify((await readMetaList(store)).with(slot, null)) });
+}
+
+export async function removeSave(slot: number): Promise<void> {
+  for (const store of stores()) await removeSaveFrom(store, slot);
+}
+
+/** Before the first loading under new rules for perks, the save is put aside as it was; once for each slot. */
+export async function backupSaveBeforePerkMigration(slot: number, raw: string): Promise<void> {
+  const key = `yl_background_v2_original_${slot === autoSaveSlot ? 'auto' : slot}`;
+  for (const store of stores()) if (await store.read(key).catch(() => null)) return;
+  await stores()[0]!.write({ [key]: raw });
+}
