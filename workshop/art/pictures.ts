@@ -6,6 +6,13 @@ export type Paint = (page: Painting) => unknown;
 /** A plain picture; it may write what it stands for. */
 export type StandIn = (page: Painting, shows: string) => unknown;
 
+/** An object of the battlefield: at scale 1 it is about as wide as a hex. */
+export interface Stand {
+  scale?: number;
+  /** The point of the picture, as shares of its sides, that comes to the hex's centre, or to where a map moves it. */
+  anchor: readonly [number, number];
+}
+
 /** One file of the game. Without `paint` it is still a stand-in. */
 export interface Picture {
   /** What it shows, for whoever paints it. */
@@ -18,6 +25,8 @@ export interface Picture {
   svg?: string;
   /** Where it sits on a pawn, if it does. */
   sprite?: Sprite;
+  /** How it stands on the battlefield, if the art decides. */
+  stands?: Stand;
   /** The kind of item that the picture is the icon of. */
   itemType?: string;
 }

@@ -1,5 +1,5 @@
 import { loadImage } from '@napi-rs/canvas';
-import { existsSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { visibleBox } from './composite';
 import { publicFile, tableFolder } from './files';
 import { fits, isBowFit, type Fit } from './pawn';
@@ -51,6 +51,22 @@ async function trimRow(path: string): Promise<Cell[][]> {
   return [[`/${path}`, shift(x, width), shift(y, height), right - left, bottom - top, x, y]];
 }
 
+/** Fills in how objects stand; the other columns of that table are written by hand. */
+function writeStands(pictures: PictureTable): void {
+  const file = `${tableFolder}/combat_terrain_visuals.csv`;
+  const [head, ...rows] = readFileSync(file, 'utf8').trimEnd().split('\n');
+  const columns = head.split('|');
+  const written = rows.map((row) => {
+    const cells = row.split('|');
+    const stand = pictures[cells[columns.indexOf('assetPath')].slice(1)]?.stands;
+    if (!stand) return row;
+    const { scale = 1, anchor } = stand;
+    const values: Record<string, Cell> = { objectScale: scale, objectAnchorX: anchor[0], objectAnchorY: anchor[1] };
+    return cells.map((cell, i) => values[columns[i]] ?? cell).join('|');
+  });
+  writeFileSync(file, `${[head, ...written].join('\n')}\n`);
+}
+
 export async function writeTables(pictures: PictureTable): Promise<void> {
   const entries = Object.entries(pictures);
   const rows = entries.flatMap(([path, picture]) => spriteRows(path, picture));
@@ -72,6 +88,7 @@ export async function writeTables(pictures: PictureTable): Promise<void> {
     ['itemId', 'itemType', 'assetPath', 'scale'],
     icons.map(([path, picture]) => [itemIdOf(path), picture.itemType ?? '', `/${path}`, 1]),
   );
+  writeStands(pictures);
   const shownAsItems = [...new Set([...equipment.map((row) => row.path), ...icons.map(([path]) => path)])];
   writeTable(
     'sprite_trims',

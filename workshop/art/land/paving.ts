@@ -143,7 +143,7 @@ function worn(page: Painting, strength: number): void {
 /** Rammed earth of a yard: trodden, swept, the marks of the rammers still there. */
 export function rammedYard(page: Painting, hex: string): void {
   wash(page, hex, mix(hex, '#7a6a58', 0.4), 1.2, 1.4, 0.05);
-  dabs(page, { count: 340, length: 100, width: 42, spread: 0.4, vary: 0.05, hues: ['#9a8062', '#6d5442'], lean: 0.16 });
+  dabs(page, { count: 340, length: 100, width: 42, spread: 0.4, vary: 0.035, hues: ['#9a8062', '#6d5442'], lean: 0.1 });
   for (let i = 0; i < 46; i++) {
     const [x, y, r] = [page.rnd() * page.w, page.rnd() * page.h, 17 + page.rnd() * 12];
     const rim = curve([
