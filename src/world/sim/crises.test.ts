@@ -28,22 +28,16 @@ test('a war of twenty days begins in the middle, spreads, peaks, fades and ends'
   let { crisisManager: manager, announcement } = startCrisis(managerAt(50), 'WAR', 'NORMAL', 12.3, () => 0.5);
   expect([manager.activeCrisis!.duration, announcement!.title]).toEqual([20, '烽烟四起——诸侯伐交']);
   const told: string[] = [];
-  const reached = new Map<number, number>();
+  const reached: (string[] | undefined)[] = [];
   for (let day = 1; manager.activeCrisis; day++) {
     const next = advanceCrisis(manager, 'NORMAL', () => 0);
     manager = next.crisisManager;
     if (next.announcement) told.push(`${day} ${next.announcement.phase}`);
-    reached.set(day, manager.activeCrisis?.affectedBiomes.length ?? 0);
-    if (day === 7)
-      expect(biomesOf(manager)).toEqual([
-        'CENTRAL_PLAINS 100',
-        'NORTHERN_TUNDRA 70',
-        'SOUTHERN_WETLANDS 70',
-        'FAR_SOUTH_DESERT 70',
-      ]);
+    reached[day] = biomesOf(manager);
   }
   expect(told).toEqual(['6 SPREADING', '12 CLIMAX', '18 FADING', '20 ENDED']);
-  expect([reached.get(5), reached.get(6), reached.get(7)]).toEqual([1, 3, 4]);
+  expect([reached[5]?.length, reached[6]?.length]).toEqual([1, 3]);
+  expect(reached[7]).toEqual(['CENTRAL_PLAINS 100', 'NORTHERN_TUNDRA 70', 'SOUTHERN_WETLANDS 70', 'FAR_SOUTH_DESERT 70']);
   expect(manager).toMatchObject({ mandateOfHeaven: 55, totalCrisisResolved: 1, respiteDaysLeft: 10, lastCrisisType: 'WAR' });
 });
 

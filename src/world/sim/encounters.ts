@@ -65,14 +65,17 @@ export function applyRaidDisengage(
 }
 
 function sendHome(entity: WorldEntity, day: number): WorldEntity {
-  const { pendingCombatEnvironment, pendingCombatTerrainSeed, pendingPlayerInitiated, targetEntityId, chaseOrigin, ...rest } =
-    entity;
   const home = homeOf(entity);
   return {
-    ...rest,
+    ...entity,
     raidDisengageUntilDay: day + getNationRule('raid_disengage_days'),
     aiState: entity.type === 'TRADER' ? 'TRAVEL' : 'RETURN',
     targetX: home.x,
     targetY: home.y,
+    targetEntityId: undefined,
+    chaseOrigin: undefined,
+    pendingCombatEnvironment: undefined,
+    pendingCombatTerrainSeed: undefined,
+    pendingPlayerInitiated: undefined,
   };
 }

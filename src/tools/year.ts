@@ -1,0 +1,97 @@
+import { parseArgs } from 'node:util';
+import type { DifficultyId } from '../data/difficulty';
+import { stringSeededRandom } from '../data/random';
+import { advanceWorld, type World, type WorldEvent } from '../world/sim/worldLoop';
+import { foundWorld, playOn } from './livingWorld';
+import { findBreaches } from './worldBreaches';
+
+/**
+ * Lets the world live without a page.
+ *
+ *     npm run year -- --seed 1                    a year around a band that camps
+ *     npm run year -- --seed 1 --roam --days 90   the band takes contracts and fights whoever it meets
+ *     npm run year -- --trace                     everything there is to tell
+ */
+const { values: given } = parseArgs({
+  options: {
+    seed: { type: 'string', default: '1' },
+    days: { type: 'string', default: '365' },
+    roam: { type: 'boolean', default: false },
+    difficulty: { type: 'string' },
+    trace: { type: 'boolean', default: false },
+  },
+});
+
+const rng = stringSeededRandom(`year ${given.seed}`);
+const lastDay = 1 + Number(given.days);
+
+/** What the month was like, by the kind of thing that happened. */
+let happened = new Map<string, number>();
+const count = (what: string): void => void happened.set(what, (happened.get(what) ?? 0) + 1);
+const breaches = new Map<string, number>();
+
+const lineOf = (event: WorldEvent): string => {
+  switch (event.type) {
+    case 'toast':
+      return event.text;
+    case 'notices':
+      return event.texts.join('；');
+    case 'crisis':
+    case 'campaign':
+      return `${event.announcement.title}：${event.announcement.effectSummary}`;
+    case 'encounter':
+      return `遭遇 ${event.entity.name}`;
+    case 'cityReached':
+      return `抵达 ${event.city.name}`;
+    case 'strongholdReached':
+      return `抵达据点 ${event.strongholdId}`;
+    case 'dayOnTheRoad':
+      return `在途 ${event.biome}`;
+    case 'clash':
+      return `${event.winner.name} 击溃 ${event.loser.name}`;
+  }
+};
+
+const isNews = ({ type }: WorldEvent): boolean => type === 'crisis' || type === 'campaign' || type === 'notices';
+
+function printMonth({ party, entities, camps }: World): void {
+  const { day, gold, food, reputation, crisisManager } = party;
+  const countOf = (type: string): number => entities.filter((entity) => entity.worldAIType === type).length;
+  const people = ['TRADER', 'ARMY', 'BANDIT', 'BEAST', 'NOMAD', 'CULT', 'UNDEAD'].map((type) => `${type} ${countOf(type)}`);
+  console.log(
+    `\nDay ${Math.floor(day)}: gold ${gold}, food ${food}, reputation ${reputation}, mandate ${crisisManager?.mandateOfHeaven.toFixed(1)}`,
+  );
+  console.log(
+    `  ${entities.length} parties (${people.join(', ')}), ${camps.filter(({ destroyed }) => destroyed).length} camps in ashes`,
+  );
+  const told = [...happened].sort((a, b) => b[1] - a[1]).slice(0, 8);
+  if (told.length > 0) console.log(`  ${told.map(([what, times]) => `${what} ×${times}`).join(', ')}`);
+  happened = new Map();
+}
+
+let world = foundWorld({ seed: given.seed, difficulty: given.difficulty as DifficultyId | undefined }, rng);
+const startMs = performance.now();
+let checkingMs = 0;
+let moments = 0;
+while (world.party.day < lastDay && moments < 2_000_000) {
+  const before = playOn(world, [], given.roam, rng);
+  const { world: next, events } = advanceWorld(before, 0.1, rng);
+  moments++;
+  for (const event of events) {
+    if (given.trace || isNews(event)) console.log(`  ${next.party.day.toFixed(1)}  ${lineOf(event)}`);
+    if (event.type === 'clash') count(`${event.winner.type} beats ${event.loser.type}`);
+    else if (!isNews(event)) count(event.type === 'toast' ? event.text : event.type);
+  }
+  const checkMs = performance.now();
+  for (const breach of findBreaches(next, before)) {
+    if (!breaches.has(breach)) console.log(`  ${next.party.day.toFixed(2)}  BROKEN RULE: ${breach}`);
+    breaches.set(breach, (breaches.get(breach) ?? 0) + 1);
+  }
+  checkingMs += performance.now() - checkMs;
+  if (Math.floor(next.party.day / 30) > Math.floor(before.party.day / 30)) printMonth(next);
+  world = playOn(next, events, given.roam, rng);
+}
+printMonth(world);
+const ms = performance.now() - startMs - checkingMs;
+console.log(`\n${moments} moments in ${Math.round(ms)} ms. ${breaches.size} rules broken.`);
+if (breaches.size > 0) process.exitCode = 1;

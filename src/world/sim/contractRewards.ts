@@ -1,0 +1,81 @@
+import { countDeed } from '../../data/ambitionState';
+import type { ItemInstance } from '../../data/items/types';
+import type { RandomSource } from '../../data/random';
+import { addItemToParty, addLootToInventory } from '../../people/inventory';
+import { applyCampaignQuestCompletion } from '../campaign/campaignContracts';
+import { campaignOf } from '../campaign/campaignState';
+import { getQuestReputationReward } from '../gen/contractTables';
+import type { Announcement, City, Party, Quest } from '../types';
+import { addCrisisIntervention, addMandate, crisisQuestsOfType, mandateChanges, normalizeCrisisManager } from './crises';
+import type { CrisisManager } from './crisisTypes';
+import { layStates } from './dailyTick';
+import { settleQuestNationRelation } from './nations';
+import { crisisQuestTemplateId, isCrisisQuest, rebuildQuestBoards, type Realm } from './questBoard';
+
+/** What a contract pays, and what its end means to the world. */
+
+export function questReputationReward({ rewardReputation = 0, type, difficulty }: Quest): number {
+  const own = Number.isFinite(rewardReputation) ? Math.floor(rewardReputation) : 0;
+  return own > 0 ? own : Math.max(0, Math.floor(getQuestReputationReward(type, difficulty)));
+}
+
+const signed = (change: number): string => (change > 0 ? `+${change}` : `${change}`);
+
+export function questRewardSummary(quest: Quest): string {
+  const { rewardGold, rewardInfluence, rewardQinProgress } = quest;
+  return [
+    `${rewardGold} 金币`,
+    `声望 +${questReputationReward(quest)}`,
+    rewardInfluence && `路线影响 +${rewardInfluence}`,
+    rewardQinProgress && `秦势压力 ${signed(rewardQinProgress)}`,
+  ]
+    .filter(Boolean)
+    .join('，');
+}
+
+const usualIntervention = 20;
+
+/** Every contract done settles the world a little; one against the crisis much more. */
+function settleCrisis(stored: CrisisManager | undefined, quest: Quest, rng: RandomSource): CrisisManager {
+  const thanked = addMandate(normalizeCrisisManager(stored), mandateChanges.questComplete(rng));
+  const { activeCrisis } = thanked;
+  if (!isCrisisQuest(quest) || !activeCrisis) return thanked;
+  const template = crisisQuestsOfType(activeCrisis.type).find(({ id }) => id === crisisQuestTemplateId(quest));
+  const relieved = addCrisisIntervention(thanked, template?.interventionProgress ?? usualIntervention);
+  return addMandate(relieved, template?.rewardMandate ?? 5);
+}
+
+/** A full wagon is no reason to lose what was earned. */
+function receive(party: Party, item: ItemInstance): Party {
+  const { party: richer, failureReason } = addItemToParty(party, item);
+  return failureReason === 'inventory_full' ? addLootToInventory(party, [item]) : richer;
+}
+
+export interface TurnIn {
+  readonly party: Party;
+  readonly cities: readonly City[];
+  readonly announcement: Announcement | null;
+}
+
+/** The band comes for its reward. Null when there is nothing to reward. */
+export function completeQuest(realm: Realm, rng: RandomSource = Math.random): TurnIn | null {
+  const { party, cities, camps } = realm;
+  const { activeQuest: quest } = party;
+  if (!quest?.isCompleted) return null;
+  const isOfCampaign = (quest.questGroup ?? 'STANDARD') !== 'STANDARD';
+  const { campaignState, announcement } = isOfCampaign
+    ? applyCampaignQuestCompletion(campaignOf(party), quest, Math.floor(party.day))
+    : { campaignState: party.campaignState, announcement: null };
+  const paid: Party = {
+    ...party,
+    gold: party.gold + quest.rewardGold,
+    reputation: party.reputation + questReputationReward(quest),
+    activeQuest: null,
+    crisisManager: settleCrisis(party.crisisManager, quest, rng),
+    campaignState,
+  };
+  const thanked = settleQuestNationRelation(countDeed(paid, 'contractsCompleted'), quest, cities);
+  const rewarded = [quest.rewardItem, quest.rewardAccessory].reduce((now, item) => (item ? receive(now, item) : now), thanked);
+  const settled = rebuildQuestBoards({ party: rewarded, cities: layStates(cities, rewarded), camps }, rng);
+  return { party: rewarded, cities: settled, announcement };
+}

@@ -1,0 +1,131 @@
+import { getDailyWage } from '../../people/wages';
+import { applyCampaignQuestFailure } from '../campaign/campaignContracts';
+import { campaignOf } from '../campaign/campaignState';
+import { advanceCampaignDay } from '../campaign/dailyTick';
+import { applyCampaignCityStates, collectSelfOutcomeSupplies, spawnCampaignReinforcements } from '../campaign/majorEvents';
+import { refreshCityRecruits } from '../gen/cityRecruits';
+import { refreshCityQuests } from '../gen/contractBoards';
+import { refreshCityMarket } from '../gen/markets';
+import { biomeAt, worldMapSize } from '../gen/tiles';
+import { getStrongholdIncomeSummary } from '../stronghold/income';
+import { advanceStrongholdRaids } from '../stronghold/raids';
+import type { City, CityType, Party, Quest } from '../types';
+import { dropQuest } from './contracts';
+import { applyCrisisCityStates, decayMandate, normalizeCrisisManager, tickCrisisManager } from './crises';
+import { recoverNationRelations } from './nations';
+import { buildCityQuestBoard, rebuildQuestBoards } from './questBoard';
+import { tellCampaign, type Moment, type World, type WorldStep } from './world';
+
+/** What each new day brings, in this order. */
+
+const today = ({ party }: World): number => Math.floor(party.day);
+
+/** A band that can't pay is out of heart in its next battle. */
+function payWages(party: Party, days: number, { tell }: Moment): Party {
+  const wages = party.mercenaries.reduce((sum, member) => sum + getDailyWage(member), 0) * days;
+  const purse = party.gold + getStrongholdIncomeSummary(campaignOf(party)).totalIncome * days;
+  if (purse >= wages) return { ...party, gold: purse - wages };
+  if (party.mercenaries.length > 0) tell({ type: 'toast', text: '军饷不足：全员士气受挫（下次战斗动摇）', durationMs: 3000 });
+  return { ...party, gold: 0, moraleModifier: -1 };
+}
+
+const isCampaignQuest = ({ questGroup }: Quest): boolean => questGroup === 'STRONGHOLD' || questGroup === 'FINALE';
+
+function countDeadline(party: Party, days: number, moment: Moment): Party {
+  const { activeQuest: quest } = party;
+  if (!quest || quest.isCompleted || quest.noDeadline) return party;
+  const daysLeft = quest.daysLeft - days;
+  if (daysLeft > 0) return { ...party, activeQuest: { ...quest, daysLeft } };
+  const failed = dropQuest(party);
+  moment.tell({ type: 'toast', text: `契约失败「${quest.title}」：已超时（声望 -3）`, durationMs: 4000 });
+  if (!isCampaignQuest(quest)) return failed;
+  const { campaignState, announcement } = applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
+  tellCampaign(moment, announcement);
+  return { ...failed, campaignState };
+}
+
+const settleAccounts: WorldStep = (world, moment) => {
+  const days = today(world) - world.lastDailyTickDay;
+  const paid = payWages(world.party, days, moment);
+  return { ...world, party: countDeadline(paid, days, moment), lastDailyTickDay: today(world) };
+};
+
+const marketDays = 3;
+const recruitDays = 3;
+const boardDays: Readonly<Record<CityType, number>> = { VILLAGE: 5, TOWN: 4, CAPITAL: 3 };
+
+const refreshCities: WorldStep = (world, { rng }) => {
+  const { party } = world;
+  const day = today(world);
+  const isDue = (lastDay: number, days: number): boolean => day - (lastDay || 1) >= days;
+  const refresh = (city: City): City => {
+    let now = city;
+    if (isDue(now.lastMarketRefreshDay, marketDays)) now = refreshCityMarket(now, day, party.unlockedBlueprintIds, rng);
+    if (isDue(now.lastRecruitRefreshDay, recruitDays)) now = refreshCityRecruits(now, day, party, rng);
+    if (isDue(now.lastQuestRefreshDay, boardDays[now.type])) {
+      const posted = refreshCityQuests(now, day, { knownBlueprintIds: party.unlockedBlueprintIds, rng });
+      now = { ...posted, quests: buildCityQuestBoard(posted.quests, posted, world, rng) };
+    }
+    return now;
+  };
+  const cities = world.cities.map(refresh);
+  return cities.some((city, index) => city !== world.cities[index]) ? { ...world, cities } : world;
+};
+
+const passCrisisDay: WorldStep = (world, { rng, tell }) => {
+  const { party, cities } = world;
+  if (world.gameMode !== 'STANDARD' || today(world) <= world.lastCrisisTickDay) return world;
+  const before = normalizeCrisisManager(party.crisisManager);
+  const { crisisManager, announcement } = tickCrisisManager(decayMandate(before, party.day), party.day, party.difficulty, rng);
+  if (announcement) tell({ type: 'crisis', announcement });
+  const isFelt = crisisManager.activeCrisis ?? before.activeCrisis;
+  return {
+    ...world,
+    timeScale: announcement ? 0 : world.timeScale,
+    party: { ...party, crisisManager },
+    cities: isFelt ? applyCrisisCityStates(cities, crisisManager.activeCrisis) : cities,
+    lastCrisisTickDay: today(world),
+  };
+};
+
+/** The war goes on; then whoever wants the band's strongholds. */
+const passCampaignDay: WorldStep = (world, moment) => {
+  if (world.gameMode !== 'STANDARD' || today(world) <= world.lastCampaignTickDay) return world;
+  const day = today(world);
+  const party = recoverNationRelations(world.party, day);
+  const before = campaignOf(party);
+  const { campaignState, announcement } = advanceCampaignDay(before, party.day, party.difficulty, world.cities);
+  const isTold = tellCampaign(moment, announcement);
+  const supplied = { ...collectSelfOutcomeSupplies(party, before, campaignState), campaignState };
+
+  const cities = layStates(world.cities, supplied);
+  const reinforced = spawnCampaignReinforcements(world.entities, cities, campaignState, party.day);
+  const raids = advanceStrongholdRaids(supplied, world.camps, reinforced, day);
+  if (raids.notices.length > 0) moment.tell({ type: 'notices', texts: raids.notices, day });
+  return {
+    ...world,
+    timeScale: isTold ? 0 : world.timeScale,
+    party: raids.party,
+    entities: raids.entities,
+    cities: rebuildQuestBoards({ party: supplied, cities, camps: world.camps }, moment.rng),
+    lastCampaignTickDay: day,
+  };
+};
+
+/** A crisis is felt everywhere it reaches; the war lays its own troubles over it. */
+export function layStates(cities: readonly City[], party: Party): readonly City[] {
+  const campaign = campaignOf(party);
+  const crisis = party.crisisManager?.activeCrisis ?? null;
+  return applyCampaignCityStates(applyCrisisCityStates(cities, crisis), campaign.activeMajorEvent, campaign, party.day);
+}
+
+const greetTraveller: WorldStep = (world, { tell }) => {
+  const { party, tiles } = world;
+  if (party.targetX !== null) tell({ type: 'dayOnTheRoad', biome: biomeAt(tiles, party.x, party.y, worldMapSize) });
+  return world;
+};
+
+const daySteps: readonly WorldStep[] = [settleAccounts, refreshCities, passCrisisDay, passCampaignDay, greetTraveller];
+
+export const passDays: WorldStep = (world, moment) =>
+  today(world) > world.lastDailyTickDay ? daySteps.reduce((now, step) => step(now, moment), world) : world;

@@ -1,0 +1,68 @@
+import { clamp } from '../../data/numbers';
+import type { RandomSource } from '../../data/random';
+import { scaleTimeWhenEncamped } from './camping';
+import { relocateDestroyedCamps, respawnCampEntities, syncCampGuards } from './camps';
+import { passDays } from './dailyTick';
+import { stepWorldEntities } from './entityStep';
+import { followEscort, followTarget, reachPatrol } from './guidance';
+import { travel } from './travel';
+import { applyHalfDayUpkeep } from './upkeep';
+import type { Moment, World, WorldEvent, WorldStep } from './world';
+
+export * from './camping';
+export * from './world';
+export { applyHalfDayUpkeep } from './upkeep';
+
+/** However long a frame took, nobody gets farther than this in it. */
+const longestFrame = 0.1;
+
+/** The player has to decide something first. */
+const isHeld = ({ pendingEncounter, party }: World): boolean =>
+  pendingEncounter !== null || party.campaignState?.pendingRouteChoice === true;
+
+const passHalfDays: WorldStep = (world, { rng }) => {
+  const { party, lastHalfDayIndex, isEncamped } = world;
+  const halfDay = Math.floor(party.day * 2);
+  if (halfDay <= lastHalfDayIndex) return world;
+  const kept = applyHalfDayUpkeep(party, halfDay - lastHalfDayIndex, isEncamped, rng);
+  return { ...world, party: kept, lastHalfDayIndex: halfDay };
+};
+
+const tendCamps: WorldStep = (world, { rng }) => {
+  const { tiles, cities, party, entities } = world;
+  const site = { tiles, cities, party, day: Math.floor(party.day), difficulty: party.difficulty, rng };
+  const { camps, spawnedEntities } = respawnCampEntities(relocateDestroyedCamps(world.camps, site), entities, site);
+  const everybody = spawnedEntities.length > 0 ? [...entities, ...spawnedEntities] : entities;
+  const guarded = syncCampGuards(everybody, camps);
+  return camps === world.camps && guarded === entities ? world : { ...world, camps, entities: guarded };
+};
+
+/** What leads the band leads it also while time stands still. */
+const guidance: readonly WorldStep[] = [followTarget, followEscort, reachPatrol];
+
+/** The course of a moment. Whatever stops time stops what would come after it. */
+const course: readonly WorldStep[] = [travel, passHalfDays, passDays, stepWorldEntities, tendCamps];
+
+/**
+ * The world lives on for `elapsed` seconds of the player's time. A year of it needs no page:
+ *
+ *     for (let day = 0; day < 365;) ({ world } = advanceWorld(world, 0.1));
+ */
+export function advanceWorld(
+  world: World,
+  elapsed: number,
+  rng: RandomSource = Math.random,
+): { readonly world: World; readonly events: readonly WorldEvent[] } {
+  if (isHeld(world)) return { world: world.timeScale === 0 ? world : { ...world, timeScale: 0 }, events: [] };
+  const events: WorldEvent[] = [];
+  const frame = clamp(elapsed, 0, longestFrame);
+  const momentOf = ({ timeScale, isEncamped }: World): Moment => ({
+    seconds: frame * scaleTimeWhenEncamped(timeScale, isEncamped),
+    rng,
+    tell: (event) => events.push(event),
+  });
+  const guided = guidance.reduce((now, step) => step(now, momentOf(now)), world);
+  const moment = momentOf(guided);
+  const advanced = course.reduce((now, step) => (now.timeScale > 0 ? step(now, moment) : now), guided);
+  return { world: advanced, events };
+}
