@@ -17,3 +17,4 @@ import '../combat/setup/campRewards';
 import '../combat/setup/compositions';
 import '../combat/setup/enemyTiers';
 import '../combat/setup/specialists';
+import '../city/recruitRoles';

@@ -1,0 +1,17 @@
+import { cityFacilities, ensureStableFacility, withLinkedFacilities, type CityFacility } from '../world/gen/facilities';
+import type { City } from '../world/types';
+
+export { cityFacilitiesById, type CityFacility } from '../world/gen/facilities';
+
+export const hasFacility = ({ facilities }: Pick<City, 'facilities'>, id: string): boolean => facilities.includes(id);
+
+/** In the order in which the city shows them. */
+export const listFacilities = (city: City): CityFacility[] => cityFacilities.filter(({ id }) => hasFacility(city, id));
+
+/** For cities of old saves: what the game no longer knows is gone, what must be there is there. */
+export function repairCityFacilities(city: City): City {
+  const stored: unknown = city.facilities;
+  const known = Array.isArray(stored) ? listFacilities(city).map(({ id }) => id) : [];
+  const facilities = withLinkedFacilities(known.length > 0 ? known : ['MARKET', 'RECRUIT']);
+  return ensureStableFacility({ ...city, facilities });
+}

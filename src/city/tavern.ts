@@ -1,0 +1,83 @@
+import { getIncomeMultiplier } from '../data/difficulty';
+import { itemDisplayName } from '../data/items/labels';
+import type { ItemInstance } from '../data/items/types';
+import type { RandomSource } from '../data/random';
+import { firstRefusal, refuse } from '../data/refusals';
+import { acceptContract } from '../world/sim/acceptContract';
+import { questRewardSummary } from '../world/sim/contractRewards';
+import type { World } from '../world/sim/world';
+import type { City, Party, Quest } from '../world/types';
+import { isKnownBlueprint } from './trade';
+
+/** What a city has for a band to do, and what the band's name makes of the pay. */
+
+const groupOrder: Readonly<Record<string, number>> = { FINALE: 0, MAJOR_EVENT: 1, STRONGHOLD: 1 };
+const orderOf = ({ questGroup = 'STANDARD' }: Quest): number => groupOrder[questGroup] ?? 2;
+
+/** The great causes first, then the easier and the better paid. */
+export const listContracts = ({ quests }: City): Quest[] =>
+  quests.toSorted((a, b) => orderOf(a) - orderOf(b) || a.difficulty - b.difficulty || b.rewardGold - a.rewardGold);
+
+export const reputationPriceMultiplier = (reputation: number): number => 1 + reputation / 1000;
+
+export interface ContractQuote {
+  /** As it will be paid. */
+  readonly rewardGold: number;
+  /** Its giver doesn't even tell a band without a name what it is about. */
+  readonly isLocked: boolean;
+  readonly canAccept: boolean;
+  readonly reason?: string;
+  /** What the button says. */
+  readonly label: string;
+}
+
+export function getContractQuote({ reputation, difficulty, activeQuest }: Party, quest: Quest): ContractQuote {
+  const { requiredReputation = 0 } = quest;
+  const isLocked = reputation < requiredReputation;
+  const tooUnknown = `声望不足（需 ${requiredReputation}）`;
+  const refusal = firstRefusal([
+    [isLocked, { reason: tooUnknown, label: tooUnknown }],
+    [activeQuest !== null, { reason: '已有在身契约！需先完成。', label: '无法接受' }],
+  ]);
+  const rewardGold = Math.floor(quest.rewardGold * reputationPriceMultiplier(reputation) * getIncomeMultiplier(difficulty));
+  return { rewardGold, isLocked, canAccept: !refusal, ...(refusal ?? { label: '接受委托' }) };
+}
+
+export interface ContractTaken {
+  readonly world: World;
+  readonly message: string;
+}
+
+/** The contract leaves the board only when the band has it. Throws the refusal of the quote, or what the world says against it. */
+export function takeContract(world: World, city: City, questId: string, rng?: RandomSource): ContractTaken {
+  const quest = city.quests.find(({ id }) => id === questId);
+  if (!quest) throw new Error('此委托已被他人接走');
+  const { rewardGold, reason } = getContractQuote(world.party, quest);
+  refuse(reason);
+  const { world: changed, refusal } = acceptContract(world, { ...quest, rewardGold }, city, { rng });
+  refuse(refusal ?? undefined);
+  const board = city.quests.filter((other) => other !== quest);
+  const cities = changed.cities.map((other) => (other.id === city.id ? { ...other, quests: board } : other));
+  return { world: { ...changed, cities }, message: '接受契约！' };
+}
+
+/** Goods and caravans are handed over where they were sent, everything else where it was promised. */
+export function canHandInHere({ activeQuest: quest }: Party, { id, name }: City): boolean {
+  if (!quest?.isCompleted) return false;
+  const isDelivery = quest.type === 'DELIVERY' || quest.type === 'ESCORT';
+  return isDelivery ? quest.targetCityId === id || quest.targetCityName === name : quest.sourceCityId === id;
+}
+
+/** What comes on top of the gold. A blueprint that the band knows is nothing to it. */
+export function getQuestRewardItems(party: Party, { rewardItem, rewardAccessory }: Quest): ItemInstance[] {
+  return [
+    ...(rewardItem && !isKnownBlueprint(party, rewardItem) ? [rewardItem] : []),
+    ...(rewardAccessory?.type === 'ACCESSORY' ? [rewardAccessory] : []),
+  ];
+}
+
+/** To be made before the reward is taken: afterwards the band knows the blueprint. */
+export function handInMessage(party: Party, quest: Quest): string {
+  const names = getQuestRewardItems(party, quest).map(itemDisplayName);
+  return [`契约完成！获得 ${questRewardSummary(quest)}`, ...(names.length > 0 ? [`并得到 ${names.join('、')}`] : [])].join('，');
+}
