@@ -1,3 +1,6 @@
+import { nationList } from '../sim/nations';
+import { makeCity } from '../testWorld';
+import type { City } from '../types';
 import { createCampaignState, emptyRouteInfluence, normalizeCampaignState, type StoredCampaign } from './campaignState';
 import type { CampaignState, MajorEvent } from './types';
 
@@ -21,3 +24,20 @@ export const makeMajorEvent = (own: Partial<MajorEvent> = {}): MajorEvent => ({
   completedQuestKeys: [],
   ...own,
 });
+
+/** Seven small nations: a capital where it lies on the map, and two cities on the way to Qin's. */
+export const makeRealm = (): City[] =>
+  nationList.flatMap(({ id, capital, cityNames, anchorX, anchorY }, place) => {
+    const qin = nationList[0]!;
+    return [capital, ...cityNames.slice(0, 2)].map((name, step) =>
+      makeCity({
+        id: `city-${place * 3 + step}`,
+        name,
+        x: (anchorX + (qin.anchorX - anchorX) * step * 0.2) * 128 + (id === 'QIN' ? step * 4 : 0),
+        y: (anchorY + (qin.anchorY - anchorY) * step * 0.2) * 128,
+        faction: id,
+        originalNationId: id,
+        isNationCapital: step === 0,
+      }),
+    );
+  });

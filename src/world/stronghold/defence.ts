@@ -142,6 +142,9 @@ export interface DefenseOrder {
   readonly defenseEntity: WorldEntity;
 }
 
+/** For deeds that were refused. */
+export type NoDefenseOrder = { readonly [Part in keyof DefenseOrder]?: undefined };
+
 /** The contract and the enemy that it is about. */
 export function orderStrongholdDefense(
   stronghold: Stronghold,
@@ -164,7 +167,7 @@ export const isStrongholdOrFinaleTarget = (quest: Quest | null | undefined, { id
 
 export type DefenseStart =
   | ({ readonly party: Party; readonly error?: undefined } & DefenseOrder)
-  | { readonly party: Party; readonly error: string };
+  | ({ readonly party: Party; readonly error: string } & NoDefenseOrder);
 
 const openDefenses: Partial<Record<StrongholdStatus, StrongholdDefense>> = {
   CONTESTED: 'FOUNDATION_DEFENSE',

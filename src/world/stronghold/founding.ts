@@ -4,7 +4,7 @@ import type { CampaignState } from '../campaign/types';
 import { tileAtCell, worldMapSize } from '../gen/tiles';
 import { distanceBetween } from '../sim/places';
 import type { Announcement, Camp, City, MapPoint, Party, WorldTile } from '../types';
-import { orderStrongholdDefense, type DefenseOrder } from './defence';
+import { orderStrongholdDefense, type DefenseOrder, type NoDefenseOrder } from './defence';
 import { councilHallLevel, terrainLabels } from './labels';
 import { activateStronghold, normalizeStronghold, rollNextRaidDay, withStrongholds } from './stronghold';
 import type { Stronghold } from './types';
@@ -107,7 +107,7 @@ function foundingRefusal(party: Party, world: StrongholdWorld, { reputation, gol
 /** A deed that calls up enemies: who comes, and what the player is told. */
 export type DefendedDeed =
   | ({ readonly party: Party; readonly announcement: Announcement; readonly error?: undefined } & DefenseOrder)
-  | { readonly party: Party; readonly announcement: null; readonly error: string };
+  | ({ readonly party: Party; readonly announcement: null; readonly error: string } & NoDefenseOrder);
 
 export function foundStronghold(party: Party, world: StrongholdWorld): DefendedDeed {
   const { canBuild, reason, requirements } = canFoundStronghold(party, world);

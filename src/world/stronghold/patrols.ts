@@ -95,7 +95,7 @@ export const countStrongholdPatrols = (entities: readonly WorldEntity[], strongh
 /** A deed that puts a party of the stronghold on the map. */
 export type DispatchResult =
   | { readonly party: Party; readonly entity: WorldEntity; readonly announcement: Announcement; readonly error?: undefined }
-  | { readonly party: Party; readonly error: string };
+  | { readonly party: Party; readonly error: string; readonly entity?: undefined; readonly announcement?: undefined };
 
 /** `patrolsOut` are those of this stronghold. */
 export function dispatchStrongholdPatrol(party: Party, strongholdId?: string, patrolsOut = 0): DispatchResult {

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest';
+import { applyCampaignQuestCompletion } from '../campaign/campaignContracts';
+import { campaignOf } from '../campaign/campaignState';
+import { advanceCampaignDay } from '../campaign/dailyTick';
+import type { Party, WorldEntity } from '../types';
+import { completeReturnedCaravans, dispatchStrongholdCaravan, syncStrongholdCaravans } from './caravans';
+import { foundStronghold } from './founding';
+import { getStrongholdIncomeSummary } from './income';
+import { advanceStrongholdRaids, repairRaidedStronghold, resolveRaidEngagements } from './raids';
+import { getStrongholdBonuses, startStrongholdRankUpgrade, upgradeStrongholdBuilding } from './ranks';
+import { relocateStronghold } from './relocation';
+import { makeCamp, makeLand, makeLord } from './testStronghold';
+import type { Stronghold } from './types';
+
+/** Enough of the world's moving about: everybody walks straight to where he wants to be. */
+const arrive = (entity: WorldEntity): WorldEntity =>
+  entity.strongholdAction === 'RAID_ASSAULT'
+    ? { ...entity, x: entity.targetX ?? entity.x, y: entity.targetY ?? entity.y }
+    : entity;
+
+const holdOf = (party: Party): Stronghold => campaignOf(party).stronghold!;
+
+const winContract = (party: Party): Party => {
+  const quest = { ...party.activeQuest!, isCompleted: true };
+  return {
+    ...party,
+    activeQuest: null,
+    campaignState: applyCampaignQuestCompletion(campaignOf(party), quest, party.day).campaignState,
+  };
+};
+
+test('a stronghold rises from a few stakes, is sacked, recovers and moves on', () => {
+  const land = makeLand({ camps: [makeCamp()] });
+  const founded = foundStronghold(makeLord([]), land);
+  expect(founded.error).toBeUndefined();
+  expect(holdOf(founded.party)).toMatchObject({ id: 'stronghold-30-30-10', status: 'CONTESTED', integrity: 80 });
+  expect(founded.party).toMatchObject({ gold: 19000, activeQuest: { strongholdAction: 'FOUNDATION_DEFENSE' } });
+  expect(founded.defenseEntity?.id).toBe(founded.party.activeQuest?.targetEntityId);
+  expect(campaignOf(founded.party).routeInfluence.SELF).toBe(8);
+
+  let party = winContract(founded.party);
+  expect(holdOf(party)).toMatchObject({ status: 'ACTIVE', underSiege: false, integrity: 95 });
+  for (const building of ['RELAY_POST', 'GRANARY', 'COUNCIL_HALL']) party = upgradeStrongholdBuilding(party, building).party;
+  expect(getStrongholdBonuses(party.campaignState)).toMatchObject({ foodMult: -0.05, moveMult: 0.03, influenceMult: 0.1 });
+
+  const growing = startStrongholdRankUpgrade(party);
+  expect(growing.party.activeQuest?.difficulty).toBe(2);
+  expect(getStrongholdBonuses(growing.party.campaignState).foodMult).toBe(0);
+  party = winContract(growing.party);
+  expect(holdOf(party)).toMatchObject({ rank: 'FORT', level: 2, status: 'ACTIVE', integrity: 100 });
+
+  const sent = dispatchStrongholdCaravan(party, land.cities);
+  expect(sent.error).toBeUndefined();
+  const caravan: WorldEntity = { ...sent.entity!, strongholdCaravanPhase: 'RETURNING' };
+  expect(syncStrongholdCaravans(sent.party, [caravan]).changed).toBe(false);
+  const traded = completeReturnedCaravans(sent.party, [caravan], land.cities);
+  expect(traded.party.gold).toBe(party.gold - 80 + 360);
+  expect(getStrongholdIncomeSummary(traded.party.campaignState).totalIncome).toBe(50);
+
+  // nobody defends it: five weeks bring a raid and the recovery from it
+  party = traded.party;
+  let entities: readonly WorldEntity[] = traded.entities;
+  const phases = new Set<string>();
+  const incomes = new Set<number>();
+  const { nextRaidDay } = holdOf(party);
+  while (party.day < nextRaidDay + 8) {
+    party = { ...party, day: party.day + 1 };
+    const raid = advanceStrongholdRaids(party, land.camps, entities, party.day);
+    const fight = resolveRaidEngagements(
+      raid.party,
+      raid.entities.filter((entity) => entity.type !== 'ARMY').map(arrive),
+      party.day,
+    );
+    ({ party, entities } = fight);
+    phases.add(holdOf(party).raidPhase);
+    incomes.add(getStrongholdIncomeSummary(party.campaignState).totalIncome);
+  }
+  expect([...phases]).toEqual(['NONE', 'WARNING', 'RAIDING', 'RAIDED']);
+  expect([...incomes]).toEqual([50, 25, 0]);
+  expect(relocateStronghold(party, undefined, land).error).toBe('当前有袭击预警或据点尚未恢复');
+  const repaired = repairRaidedStronghold(party, holdOf(party).id, party.day);
+  expect(repaired.cost).toBe(600);
+
+  const away = { ...repaired.party, x: 30, y: 55 };
+  const moving = relocateStronghold(away, undefined, land, entities);
+  expect(moving.announcement?.effectSummary).toBe('花费 1600 金，预计耗时 3 天');
+  expect(getStrongholdIncomeSummary(moving.party.campaignState).totalIncome).toBe(0);
+  const arrival = advanceCampaignDay(moving.party.campaignState, away.day + 3);
+  expect(arrival.campaignState.stronghold).toMatchObject({
+    x: 30,
+    y: 55,
+    status: 'ACTIVE',
+    rank: 'FORT',
+    linkedCityIds: [],
+    interruptedLinkedCityIds: ['city-1'],
+    roadLevel: 0,
+  });
+});
