@@ -2,10 +2,16 @@ import { createStore } from 'zustand/vanilla';
 import type { BattleHandOver } from '../combat/result/handOver';
 import type { BattleResult } from '../combat/result/types';
 import type { CombatState } from '../combat/types';
-import type { Camp, City, Party, WorldEntity, WorldTile } from '../world/types';
+import type { CrisisAnnouncement } from '../world/sim/crisisTypes';
+import { newGameClock, startOfGame, type World } from '../world/sim/world';
+import type { Announcement, City } from '../world/types';
 import { hasPrivacyConsent } from '../platform/privacy';
+import type { PickedArchive } from '../platform/saveArchive';
 import { defaultParty } from './defaultParty';
 import { settle } from './guards';
+import type { Introduction, NewGameSelection } from './newGame';
+import type { Question } from './questions';
+import type { ContextualTip } from './tips';
 
 /** The scene on screen. */
 export type GameView =
@@ -22,27 +28,30 @@ export type GameView =
   | 'COMBAT'
   | 'BATTLE_RESULT';
 
-export type GameMode = 'STANDARD' | 'TUTORIAL';
-export type TimeScale = 0 | 1 | 2;
+export type GameMode = World['gameMode'];
 export type SystemMenuPage = 'MENU' | 'SETTINGS';
 export type SettingsCategory = 'GAMEPLAY' | 'AUDIO' | 'COMBAT' | 'DISPLAY';
 
-/** Everything that a running game is. */
-export interface Game {
+/** Everything that a running game is: the world, and how the player stands in it. */
+export interface Game extends World {
   readonly view: GameView;
-  readonly gameMode: GameMode;
   readonly isGameActive: boolean;
 
-  readonly tiles: readonly WorldTile[];
-  readonly cities: readonly City[];
-  readonly entities: readonly WorldEntity[];
-  readonly camps: readonly Camp[];
-  readonly timeScale: TimeScale;
-  readonly isEncamped: boolean;
-  readonly party: Party;
+  /** Choices for a new game, kept until it has begun. */
+  readonly pendingNewGameSelection: NewGameSelection | null;
+  readonly mapPreparationStatus: 'loading' | 'error' | null;
+  readonly introduction: Introduction | null;
+  readonly isLoadingSave: boolean;
+  /** The map isn't drawn yet; nobody moves on it. */
+  readonly worldMapLoading: boolean;
 
   readonly currentCity: City | null;
-  readonly pendingEncounter: WorldEntity | null;
+  /** Where in the city its screen begins; asked once. */
+  readonly cityEntrySubView: string | null;
+  readonly cityEntryReforgeItemId: string | null;
+  /** Where the camp leads back to. */
+  readonly campReturnTarget: 'WORLD_MAP' | 'CITY_MARKET';
+
   /** The battle as it began; its own store keeps its course. */
   readonly combatState: CombatState | null;
   /** From the beginning of a battle until its result is closed. */
@@ -52,22 +61,37 @@ export interface Game {
   readonly systemMenuOpen: boolean;
   readonly systemMenuInitialPage: SystemMenuPage;
   readonly systemMenuInitialCategory: SettingsCategory;
-  readonly timeScaleBeforeMenu: TimeScale | null;
+  readonly timeScaleBeforeMenu: number | null;
   readonly returnToMenuConfirmOpen: boolean;
   readonly contactDialogOpen: boolean;
+  readonly saveDialogMode: 'SAVE' | 'LOAD' | null;
+  /** A file of saves that the player has picked and not yet agreed to. */
+  readonly pendingArchiveImport: PickedArchive | null;
+  readonly question: Question | null;
+  readonly ambitionChoiceOpen: boolean;
+  /** The first is on screen. */
+  readonly announcements: readonly (Announcement | CrisisAnnouncement)[];
+  /** The first is on screen. */
+  readonly tips: readonly ContextualTip[];
+  /** What the day has already told. */
+  readonly dailyNotices: { readonly day: number; readonly texts: readonly string[] };
   /** One line of news that passes by itself. */
   readonly toastText: string | null;
 
   // These outlive a game: the return to the main menu leaves them alone.
   readonly privacyConsented: boolean;
+  readonly hasSaveData: boolean;
+  readonly saveTransferBusy: boolean;
   readonly gmPanelOpen: boolean;
   /** A battle without a game behind it, shown over every scene; with the speed that the world gets back afterwards. */
-  readonly corpsePreview: { readonly combatState: CombatState; readonly timeScale: TimeScale } | null;
+  readonly corpsePreview: { readonly combatState: CombatState; readonly timeScale: number } | null;
 }
 
-type Lasting = 'privacyConsented' | 'gmPanelOpen' | 'corpsePreview';
+type Lasting = 'privacyConsented' | 'hasSaveData' | 'saveTransferBusy' | 'gmPanelOpen' | 'corpsePreview';
 
 const noGame = (): Omit<Game, Lasting> => ({
+  ...startOfGame,
+  ...newGameClock,
   view: 'MAIN_MENU',
   gameMode: 'STANDARD',
   isGameActive: false,
@@ -75,11 +99,16 @@ const noGame = (): Omit<Game, Lasting> => ({
   cities: [],
   entities: [],
   camps: [],
-  timeScale: 0,
-  isEncamped: false,
   party: defaultParty,
+  pendingNewGameSelection: null,
+  mapPreparationStatus: null,
+  introduction: null,
+  isLoadingSave: false,
+  worldMapLoading: false,
   currentCity: null,
-  pendingEncounter: null,
+  cityEntrySubView: null,
+  cityEntryReforgeItemId: null,
+  campReturnTarget: 'WORLD_MAP',
   combatState: null,
   battleHandOver: null,
   battleResult: null,
@@ -89,6 +118,13 @@ const noGame = (): Omit<Game, Lasting> => ({
   timeScaleBeforeMenu: null,
   returnToMenuConfirmOpen: false,
   contactDialogOpen: false,
+  saveDialogMode: null,
+  pendingArchiveImport: null,
+  question: null,
+  ambitionChoiceOpen: false,
+  announcements: [],
+  tips: [],
+  dailyNotices: { day: -1, texts: [] },
   toastText: null,
 });
 
@@ -99,6 +135,8 @@ const noGame = (): Omit<Game, Lasting> => ({
 export const gameStore = createStore<Game>(() => ({
   ...noGame(),
   privacyConsented: hasPrivacyConsent(),
+  hasSaveData: false,
+  saveTransferBusy: false,
   gmPanelOpen: false,
   corpsePreview: null,
 }));
@@ -113,6 +151,9 @@ const changed = (game: Game, changes: Partial<Game>): Game =>
   Object.entries(changes).every(([cell, value]) => Object.is(game[cell as keyof Game], value)) ? game : { ...game, ...changes };
 
 export const enterScene = (view: GameView): void => update(() => ({ view }));
+
+/** Takes the place of whatever game ran. */
+export const beginGame = (game: Partial<Game>): void => update(() => ({ ...noGame(), ...game, isGameActive: true }));
 
 /** Ends whatever game runs. */
 export const resetToMainMenu = (): void => update(noGame);

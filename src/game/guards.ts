@@ -1,7 +1,15 @@
 import type { Game, GameView } from './gameStore';
 
 /** Rules that hold whatever was changed. They run inside every update, so no listener ever sees them broken. */
-export const settle = (game: Game): Game => [leaveEmptyScene, breakCamp, endMenuPause].reduce((now, guard) => guard(now), game);
+export const settle = (game: Game): Game =>
+  [followOpenCity, leaveEmptyScene, breakCamp, endMenuPause].reduce((now, guard) => guard(now), game);
+
+/** The open city is the one in the list, whoever changed that. */
+function followOpenCity(game: Game): Game {
+  const { currentCity, cities } = game;
+  const now = currentCity && cities.find(({ id }) => id === currentCity.id);
+  return !now || now === currentCity ? game : { ...game, currentCity: now };
+}
 
 /** What a scene can't be shown without. */
 const sceneRecords: Partial<Record<GameView, (game: Game) => unknown>> = {
@@ -22,10 +30,22 @@ function breakCamp(game: Game): Game {
   return canStay || !game.isEncamped ? game : { ...game, isEncamped: false };
 }
 
+const menuDialogs: readonly ((game: Game) => unknown)[] = [
+  (game) => game.systemMenuOpen,
+  (game) => game.contactDialogOpen,
+  (game) => game.returnToMenuConfirmOpen,
+  (game) => game.saveDialogMode,
+  (game) => game.pendingArchiveImport,
+  (game) => game.question,
+  (game) => game.ambitionChoiceOpen,
+  (game) => game.announcements.length > 0,
+  (game) => game.pendingEncounter,
+];
+
 /** Time stands still from the opening of the system menu until the last of its dialogs is closed, and only on the map. */
 function endMenuPause(game: Game): Game {
   if (game.timeScaleBeforeMenu === null) return game;
   if (game.view !== 'WORLD_MAP') return { ...game, timeScaleBeforeMenu: null, systemMenuOpen: false };
-  const isPaused = game.systemMenuOpen || game.contactDialogOpen || game.returnToMenuConfirmOpen || game.pendingEncounter;
+  const isPaused = menuDialogs.some((isOpen) => isOpen(game));
   return isPaused ? game : { ...game, timeScale: game.timeScaleBeforeMenu, timeScaleBeforeMenu: null };
 }

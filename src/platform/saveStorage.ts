@@ -1,3 +1,4 @@
+import { errorMessageOr } from './errorMessage';
 import { getNativeShell } from './nativeShell';
 import { autoSaveSlot, createMetaFromRawSave, manualSlots, parseJson, readSaveSlotMeta, type SaveSlotMeta } from './saveSlots';
 import { browserStore, nativeStore, type TextStore } from './textStore';
@@ -92,9 +93,6 @@ export async function writeSaveInto(store: TextStore, slot: number, raw: string,
   }
 }
 
-export const storageErrorMessage = (error: unknown): string =>
-  (error instanceof Error && error.message.trim()) || (error ? String(error) : '未知错误');
-
 /** Throws when nobody would take it; the slot then holds what it held. */
 export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
   const [home, refuge] = stores();
@@ -103,7 +101,10 @@ export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta
   } catch (error) {
     if (!refuge) throw error;
     await writeSaveInto(refuge, slot, raw, meta).catch((second: unknown) => {
-      const reasons = [`原生文件存储失败：${storageErrorMessage(error)}`, `旧浏览器存储回退失败：${storageErrorMessage(second)}`];
+      const reasons = [
+        `原生文件存储失败：${errorMessageOr(error, '未知错误')}`,
+        `旧浏览器存储回退失败：${errorMessageOr(second, '未知错误')}`,
+      ];
       throw new Error(reasons.join('；'), { cause: second });
     });
     console.warn('原生存档失败，已回退到旧浏览器存储', error);

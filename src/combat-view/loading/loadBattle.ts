@@ -4,6 +4,7 @@ import type { CombatState } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { statusIconPaths } from '../../data/statusIcons';
 import { uiConfig } from '../../data/uiConfig';
+import { waitTwoFrames } from '../../platform/frames';
 import { cliffFaceConfigs } from '../board/cliffFaces';
 import { combatLoadingConfig as config } from '../combatLoading';
 import { loadImage, Pictures, waitForCombatImage } from '../pictures';
@@ -95,21 +96,4 @@ async function preloadFonts({ units }: CombatState, signal: AbortSignal): Promis
   const loaded = Promise.allSettled(faces.map((face) => document.fonts.load(face, letters)));
   await Promise.race([loaded, new Promise((resolve) => setTimeout(resolve, config.fontPreloadTimeoutMs))]);
   if (signal.aborted) throw createAbortError();
-}
-
-export function waitTwoFrames(signal: AbortSignal): Promise<void> {
-  return new Promise((resolve, reject) => {
-    if (signal.aborted) return reject(createAbortError());
-    let frame = requestAnimationFrame(() => {
-      frame = requestAnimationFrame(() => {
-        signal.removeEventListener('abort', cancel);
-        resolve();
-      });
-    });
-    function cancel(): void {
-      cancelAnimationFrame(frame);
-      reject(createAbortError());
-    }
-    signal.addEventListener('abort', cancel, { once: true });
-  });
 }

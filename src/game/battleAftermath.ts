@@ -1,0 +1,180 @@
+import type { BattleHandOver } from '../combat/result/handOver';
+import type { BattleResult } from '../combat/result/types';
+import { roamingBossesById } from '../combat/setup/roamingBosses';
+import { countDeed } from '../data/ambitionState';
+import type { RandomSource } from '../data/random';
+import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
+import { campaignOf } from '../world/campaign/campaignState';
+import { getPatrolKillsRequired } from '../world/gen/contractTables';
+import { completeQuest } from '../world/sim/contractRewards';
+import { changeOpenQuest, dropQuest, hasPatrolPoint, isNearPatrolPoint, isOpen } from '../world/sim/contracts';
+import { addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
+import { layStates } from '../world/sim/dailyTick';
+import { applyRaidDisengage } from '../world/sim/encounters';
+import { getWorldRaidProfile, resolveSiegeCaptureNation } from '../world/sim/nations';
+import { rebuildQuestBoards } from '../world/sim/questBoard';
+import { clearTarget } from '../world/sim/travel';
+import type { World, WorldEvent } from '../world/sim/world';
+import { isStrongholdOrFinaleTarget } from '../world/stronghold/defence';
+import { defeatRaidArmy, pushPartyAwayFromRaid } from '../world/stronghold/raidFights';
+import { clearStaleRaidWarnings } from '../world/stronghold/raids';
+import type { City, Party, Quest } from '../world/types';
+
+/** What a battle means to the world around it. A trial means nothing to anybody and never comes here. */
+
+type Fought = Pick<BattleHandOver, 'entity' | 'defeatedEntityId' | 'bossId' | 'bossCampId'>;
+
+const isWon = ({ victory, isRetreat }: BattleResult): boolean => victory && !isRetreat;
+
+/** One thing that a victory leads to. */
+type Consequence = (world: World, fought: Fought, result: BattleResult) => World;
+
+const changePartyOf = (world: World, change: (party: Party) => Party): World => ({ ...world, party: change(world.party) });
+
+const pleaseHeaven = (party: Party, gain: number): Party => ({
+  ...party,
+  crisisManager: addMandate(normalizeCrisisManager(party.crisisManager), gain),
+});
+
+const banishBoss: Consequence = (world, { bossId }) => {
+  const boss = roamingBossesById.get(bossId);
+  if (!boss) return world;
+  const returnDay = Math.floor(world.party.day) + Math.max(0, boss.cooldownDays);
+  return { ...world, bossRespawnCooldowns: { ...world.bossRespawnCooldowns, [bossId]: returnDay } };
+};
+
+/** Nobody pays any more for a camp that is gone. */
+const burnCamp: Consequence = (world, { entity }) => {
+  const campId = entity?.isCampGuard ? entity.campId : undefined;
+  if (!campId) return world;
+  const lastSpawnDay = Math.floor(world.party.day);
+  const withoutIt = (quests: readonly Quest[]): readonly Quest[] => quests.filter(({ targetCampId }) => targetCampId !== campId);
+  return {
+    ...world,
+    camps: world.camps.map((camp) => (camp.id === campId ? { ...camp, destroyed: true, lastSpawnDay } : camp)),
+    cities: world.cities.map((city) => ({ ...city, quests: withoutIt(city.quests) })),
+    party: countDeed(world.party, 'campsDestroyed'),
+  };
+};
+
+/** A legendary camp fills again, but only its first fall is a deed. */
+const clearBossCamp: Consequence = (world, { bossCampId }) => {
+  const camp = world.camps.find(({ id }) => id === bossCampId);
+  if (!camp) return world;
+  const cleared = {
+    ...camp,
+    currentAlive: 0,
+    cleared: true,
+    destroyed: false,
+    lastSpawnDay: Math.floor(world.party.day),
+    clearRewardClaimed: true,
+  };
+  const { party } = world;
+  return {
+    ...world,
+    camps: world.camps.with(world.camps.indexOf(camp), cleared),
+    party: camp.clearRewardClaimed ? party : pleaseHeaven(countDeed(party, 'campsDestroyed'), mandateChanges.destroyCamp()),
+  };
+};
+
+/** A fight on patrol counts a little way around the place, too. */
+const patrolSlack = 1.2;
+
+const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemiesKilled, enemiesRouted }) => {
+  const { party } = world;
+  const { activeQuest: quest } = party;
+  if (isOpen(quest, 'HUNT', 'SIEGE') && defeatedEntityId !== '' && quest.targetEntityId === defeatedEntityId) {
+    return changePartyOf(world, () => changeOpenQuest(party, quest, { isCompleted: true }));
+  }
+  const isOnPatrol = isOpen(quest, 'PATROL') && quest.patrolArrived && hasPatrolPoint(quest);
+  const isOfPatrol = entity && entity.strongholdAction !== 'RAID_ASSAULT' && !getWorldRaidProfile(entity);
+  if (!isOnPatrol || !isOfPatrol || !isNearPatrolPoint(quest, party, patrolSlack)) return world;
+  const required = quest.patrolKillsRequired ?? getPatrolKillsRequired(quest.difficulty);
+  const patrolKillsDone = Math.min(required, (quest.patrolKillsDone ?? 0) + Math.max(1, enemiesKilled + enemiesRouted));
+  const isCompleted = patrolKillsDone >= required;
+  return changePartyOf(world, () => changeOpenQuest(party, quest, { patrolKillsDone, isCompleted }));
+};
+
+const countVictory: Consequence = (world) =>
+  changePartyOf(world, (party) => pleaseHeaven(countDeed(party, 'battlesWon'), mandateChanges.battleWin()));
+
+const consequences: readonly Consequence[] = [banishBoss, burnCamp, clearBossCamp, advanceQuest, countVictory];
+
+/** At once, while the player still reads the report. */
+export function settleWorldAfterBattle(world: World, fought: Fought, result: BattleResult): World {
+  const { entity } = fought;
+  const { party, entities } = world;
+  const parted =
+    entity && getWorldRaidProfile(entity)
+      ? {
+          ...world,
+          party: clearTarget(party),
+          entities: applyRaidDisengage(entities, entity, result.victory, result.isRetreat, party.day),
+        }
+      : world;
+  return isWon(result) ? consequences.reduce((now, follow) => follow(now, fought, result), parted) : parted;
+}
+
+export interface ClosedBattle {
+  readonly world: World;
+  readonly events: readonly WorldEvent[];
+}
+
+/** Once the result is closed: the war goes on from it. */
+export function closeBattleInWorld(
+  world: World,
+  fought: Fought,
+  result: BattleResult,
+  rng: RandomSource = Math.random,
+): ClosedBattle {
+  const events: WorldEvent[] = [];
+  const freed = endRaid(world, fought, result, events);
+  const settled = isWon(result) ? turnInCampaignQuest(freed, events, rng) : failCampaignQuest(freed, fought, events);
+  const { party, cities, camps } = settled;
+  return { world: { ...settled, cities: rebuildQuestBoards({ party, cities: layStates(cities, party), camps }, rng) }, events };
+}
+
+/** A raid on a stronghold is beaten off, on the road or in the camp where it was prepared. */
+function endRaid(world: World, { entity }: Fought, result: BattleResult, events: WorldEvent[]): World {
+  if (!entity) return world;
+  const { party, entities, camps } = world;
+  const day = Math.floor(party.day);
+  if (entity.strongholdAction === 'RAID_ASSAULT') {
+    if (!isWon(result)) return { ...world, ...pushPartyAwayFromRaid(party, entities, entity) };
+    const { notice, ...beaten } = defeatRaidArmy(party, entities, entity, day);
+    if (notice) events.push({ type: 'toast', text: notice, durationMs: 3200 });
+    return { ...world, ...beaten };
+  }
+  if (!isWon(result) || !entity.campId) return world;
+  const calmed = clearStaleRaidWarnings(party, camps, day);
+  if (calmed.notices.length > 0) events.push({ type: 'notices', texts: calmed.notices, day });
+  return { ...world, party: calmed.party };
+}
+
+function failCampaignQuest(world: World, { entity }: Fought, events: WorldEvent[]): World {
+  const { party } = world;
+  const { activeQuest: quest } = party;
+  if (!quest || !entity || !isStrongholdOrFinaleTarget(quest, entity)) return world;
+  const { campaignState, announcement } = applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
+  if (announcement) events.push({ type: 'campaign', announcement });
+  return { ...world, party: { ...dropQuest(party), campaignState } };
+}
+
+function turnInCampaignQuest(world: World, events: WorldEvent[], rng: RandomSource): World {
+  const { party, camps } = world;
+  const { activeQuest: quest } = party;
+  const isOfCampaign = (quest?.questGroup ?? 'STANDARD') !== 'STANDARD';
+  if (!quest?.isCompleted || !quest.autoTurnInOnComplete || !isOfCampaign) return world;
+  const cities = captureCity(world.cities, quest);
+  const turnedIn = completeQuest({ party, cities, camps }, rng);
+  if (!turnedIn) return world;
+  if (turnedIn.announcement) events.push({ type: 'campaign', announcement: turnedIn.announcement });
+  return { ...world, party: turnedIn.party, cities: turnedIn.cities };
+}
+
+function captureCity(cities: readonly City[], quest: Quest): readonly City[] {
+  const { type, siegeCaptureCity, targetCityId, routeId } = quest;
+  if (type !== 'SIEGE' || !siegeCaptureCity || !targetCityId || !routeId) return cities;
+  const faction = resolveSiegeCaptureNation(quest, cities) ?? routeId;
+  return cities.map((city) => (city.id === targetCityId ? { ...city, faction } : city));
+}

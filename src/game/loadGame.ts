@@ -1,0 +1,294 @@
+import { withValidTemporaryInjuries } from '../combat/rules/injuryRecords';
+import { repairCityFacilities } from '../city/facilities';
+import { migrateCitySockets, migratePartySockets } from '../crafting/socketMigration';
+import { ambitionStateOf } from '../data/ambitionState';
+import { consumableTemplates, helmetTemplates, shieldTemplates } from '../data/items/catalogue';
+import { getSupplyWagonLevel } from '../data/items/supplyWagon';
+import type { ItemInstance } from '../data/items/types';
+import { pickWithRng, randomIntWithRng } from '../data/random';
+import { collectDiscoveredAffixIds } from '../people/discoveredAffixes';
+import { blueprintIdOf, mergeMaterialStacks } from '../people/inventory';
+import { repairMercenaryIds } from '../people/partyItems';
+import { backgroundPerkVersion } from '../people/perkMigration';
+import { getMaxDeploySize, trimFormationToDeployLimit } from '../people/roster';
+import { restoreMember, type SavedMember } from '../people/savedMember';
+import type { Mercenary } from '../people/types';
+import { pruneRepairQueue } from '../data/items/repairs';
+import { retargetActiveCampaignQuest, retargetCampaignQuest } from '../world/campaign/campaignContracts';
+import { campaignOf, normalizeCampaignState } from '../world/campaign/campaignState';
+import { applyWorldOutcomesToCities } from '../world/campaign/majorEvents';
+import { refreshCityRecruits } from '../world/gen/cityRecruits';
+import { pickRandomMarketItems, rollPriceModifier } from '../world/gen/markets';
+import { origins, originsById, type Origin } from '../world/gen/origins';
+import { migrateRoadConnections } from '../world/gen/roads';
+import { assignLegacyNations, assignTileTerritories } from '../world/gen/territory';
+import { biomeAt, fillTileEnvironments, setWorldMapSize, worldMapSize } from '../world/gen/tiles';
+import { syncCampGuards } from '../world/sim/camps';
+import { normalizeCrisisManager } from '../world/sim/crises';
+import { assignWorldRaidProfile, findNation, normalizeNationState } from '../world/sim/nations';
+import { distanceBetween, findCity } from '../world/sim/places';
+import { normalizeCampRoamers, normalizeQuestTexts, rebindQuestTarget, sanitizeWorldPopulation } from '../world/sim/sanitise';
+import { clockAtDay } from '../world/sim/world';
+import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
+import { advanceStrongholdRaids } from '../world/stronghold/raids';
+import type { City, CityType, Party, WorldEntity, WorldTile } from '../world/types';
+import { defaultParty } from './defaultParty';
+import type { Game, GameView } from './gameStore';
+import { normalizeSavedItem, normalizeSavedMember } from './savedItems';
+import type { SavePayload } from './saving';
+
+/**
+ * A save comes from any earlier version, or from a stranger's file. Every record in it is rebuilt by today's rules; nothing of the
+ * running game changes before all of it has been understood.
+ */
+
+type Saved<T> = { readonly [K in keyof T]?: T[K] };
+type SavedGame = Omit<SavePayload, 'party' | 'cities'> & {
+  readonly party: Saved<Party> & Pick<Party, 'mercenaries' | 'inventory'>;
+  readonly cities: readonly (Saved<City> & Pick<City, 'id' | 'name' | 'x' | 'y' | 'type'>)[];
+};
+
+export type LoadedGame = Pick<Game, 'view' | 'tiles' | 'cities' | 'entities' | 'camps' | 'party' | 'currentCity'> &
+  ReturnType<typeof clockAtDay>;
+
+/** What only a damaged save runs into is told as that. */
+function understand<T>(work: () => T): T {
+  try {
+    return work();
+  } catch (error) {
+    const isDamage = error instanceof TypeError || error instanceof SyntaxError;
+    throw isDamage ? new Error('存档已损坏，无法读取。', { cause: error }) : error;
+  }
+}
+
+export const parseSave = (raw: string): SavedGame => understand(() => JSON.parse(raw) as SavedGame);
+
+/** Its people follow older rules for perks: the save is worth a copy before it is changed. */
+export const isOfOlderRules = (saved: SavedGame): boolean =>
+  understand(() => saved.party.mercenaries.some((member) => member.backgroundPerkVersion !== backgroundPerkVersion));
+
+export function restoreGame(saved: SavedGame): LoadedGame {
+  const sizeBefore = worldMapSize;
+  try {
+    return understand(() => {
+      setWorldMapSize(Math.sqrt(saved.tiles?.length ?? 0));
+      return rebuild(saved);
+    });
+  } catch (error) {
+    setWorldMapSize(sizeBefore);
+    throw error;
+  }
+}
+
+function rebuild(saved: SavedGame): LoadedGame {
+  const land = fillTileEnvironments(migrateRoadConnections(saved.tiles, worldMapSize), worldMapSize);
+  const founded = restoreCities(saved.cities, land);
+  const tiles = land.some(({ territoryCityId }) => territoryCityId) ? land : assignTileTerritories(land, founded);
+  const day = Math.floor(saved.party.day ?? saved.day);
+
+  const people = restoreParty(saved.party, saved.day);
+  const { removedEntityCount, ...sound } = sanitizeWorldPopulation({ ...saved, activeQuest: people.activeQuest });
+  if (removedEntityCount > 0) console.info(`[读档清洗] 移除了 ${removedEntityCount} 个异常/冗余世界实体`);
+  const population = normalizeCampRoamers(sound.camps, sound.entities, people);
+
+  const booked = syncStrongholdCaravans(people, population.entities);
+  const returned = completeReturnedCaravans(booked.party, booked.entities, founded);
+  const bound = rebindQuest(returned.party, returned.entities, founded);
+  const aimed = retargetActiveCampaignQuest(bound, returned.entities, founded);
+  const raided = advanceStrongholdRaids(aimed.party, population.camps, aimed.entities, day);
+  const { party } = raided;
+
+  const peopled = founded.map((city, index) =>
+    Array.isArray(saved.cities[index]?.recruits)
+      ? city
+      : refreshCityRecruits(city, city.lastRecruitRefreshDay || Math.max(1, day), party),
+  );
+  const cities = applyWorldOutcomesToCities(
+    peopled.map((city) => migrateCitySockets(city, socketSeed(party))),
+    campaignOf(party),
+    party.day,
+  );
+  return {
+    tiles,
+    cities,
+    camps: population.camps,
+    entities: syncCampGuards(
+      raided.entities.map((entity) => assignWorldRaidProfile(assignNation(entity, cities))),
+      population.camps,
+    ),
+    party,
+    ...findScene(saved, cities, party),
+    ...clockAtDay(party.day),
+  };
+}
+
+const socketSeed = ({ originId }: Pick<Party, 'originId'>): string => `loaded|${originId || 'party'}`;
+
+// Cities
+
+function restoreCities(saved: SavedGame['cities'], tiles: readonly WorldTile[]): readonly City[] {
+  const restored = assignLegacyNations(
+    saved.map((city) => restoreCity(city, tiles)),
+    worldMapSize,
+  );
+  return restored.map((city) => ({
+    ...city,
+    quests: city.quests.flatMap((quest) => retargetCampaignQuest(quest, city, restored) ?? []),
+  }));
+}
+
+const listOf = <T>(value: readonly T[] | undefined): readonly T[] => (Array.isArray(value) ? value : []);
+
+const restoreItems = (items: readonly ItemInstance[] | undefined): ItemInstance[] =>
+  listOf(items).flatMap((item) => normalizeSavedItem(item) ?? []);
+
+function restoreCity(saved: SavedGame['cities'][number], tiles: readonly WorldTile[]): City {
+  const lastMarketRefreshDay = saved.lastMarketRefreshDay ?? 1;
+  return repairCityFacilities({
+    ...saved,
+    faction: saved.faction ?? '',
+    state: saved.state ?? 'NORMAL',
+    facilities: saved.facilities ?? [],
+    biome: saved.biome || biomeAt(tiles, saved.x, saved.y, worldMapSize),
+    priceModifier: saved.priceModifier ?? rollPriceModifier(),
+    market: stockUp(restoreItems(saved.market), saved.type),
+    recruits: listOf(saved.recruits)
+      .filter((recruit) => recruit && typeof recruit === 'object')
+      .map(normalizeSavedMember),
+    quests: listOf(saved.quests).map(normalizeQuestTexts),
+    lastMarketRefreshDay,
+    lastRecruitRefreshDay: saved.lastRecruitRefreshDay ?? lastMarketRefreshDay,
+    lastQuestRefreshDay: saved.lastQuestRefreshDay ?? 1,
+  });
+}
+
+type Span = readonly [low: number, high: number];
+
+const supplies: Readonly<Record<CityType, Readonly<Record<string, Span>>>> = {
+  CAPITAL: { FOOD: [8, 12], MEDICINE: [4, 6], REPAIR_KIT: [3, 5] },
+  TOWN: { FOOD: [6, 9], MEDICINE: [3, 4], REPAIR_KIT: [2, 4] },
+  VILLAGE: { FOOD: [5, 7], MEDICINE: [2, 3], REPAIR_KIT: [2, 3] },
+};
+
+const draw = (subType: string, [low, high]: Span): ItemInstance[] => {
+  const kinds = consumableTemplates.filter((template) => template.subType === subType);
+  return Array.from({ length: randomIntWithRng(low, high, Math.random) }, () => ({ ...pickWithRng(kinds, Math.random)! }));
+};
+
+/** The first markets had neither helmets nor shields nor supplies. */
+function stockUp(market: readonly ItemInstance[], cityType: CityType): readonly ItemInstance[] {
+  const lacks = (isMeant: (item: ItemInstance) => boolean): boolean => !market.some(isMeant);
+  const spans = supplies[cityType] ?? supplies.VILLAGE;
+  return [
+    ...market,
+    ...(lacks(({ type }) => type === 'HELMET') ? pickRandomMarketItems(helmetTemplates, 2) : []),
+    ...(lacks(({ type }) => type === 'SHIELD') ? pickRandomMarketItems(shieldTemplates, 2) : []),
+    ...(lacks(({ type, subType }) => type === 'CONSUMABLE' && !!subType)
+      ? Object.entries(spans).flatMap(([subType, span]) => draw(subType, span))
+      : []),
+  ];
+}
+
+// The band
+
+const originOf = ({ originId, originName }: Saved<Party>): Origin | undefined =>
+  originId ? originsById.get(originId) : origins.find(({ name }) => name === originName?.trim());
+
+function restoreParty(saved: SavedGame['party'], savedDay: number): Party {
+  const origin = originOf(saved);
+  const maxDeploySize = getMaxDeploySize(saved.maxDeploySize, origin?.maxDeploySize);
+  const { members, protagonistId } = restoreMembers(saved, origin, maxDeploySize);
+  const day = saved.day ?? savedDay;
+  const inventory = restoreItems(saved.inventory);
+  const isBlueprint = ({ type }: ItemInstance): boolean => type === 'BLUEPRINT';
+  const learned = inventory.filter(isBlueprint).map(blueprintIdOf);
+  const { things, ...stores } = countStores(saved, inventory);
+  const modifiers = origin?.modifiers;
+
+  const party: Party = {
+    ...defaultParty,
+    ...saved,
+    day,
+    ...stores,
+    mercenaries: members,
+    protagonistId,
+    inventory: mergeMaterialStacks(things.filter((item) => !isBlueprint(item))),
+    unlockedBlueprintIds: [...new Set([...listOf(saved.unlockedBlueprintIds), ...learned])],
+    inventoryUpgradeLevel: getSupplyWagonLevel(saved as Party),
+    activeQuest: normalizeQuestTexts(saved.activeQuest ?? null),
+    reputation: saved.reputation ?? 0,
+    moraleModifier: saved.moraleModifier ?? 0,
+    difficulty: saved.difficulty || 'EASY',
+    ambitionState: ambitionStateOf(saved),
+    nationState: normalizeNationState(saved.nationState, day),
+    crisisManager: normalizeCrisisManager(saved.crisisManager),
+    campaignState: normalizeCampaignState(saved.campaignState),
+    shownTips: listOf(saved.shownTips),
+    originId: saved.originId ?? origin?.id,
+    originName: saved.originName ?? origin?.name,
+    maxRosterSize: saved.maxRosterSize ?? origin?.maxRosterSize,
+    maxDeploySize,
+    maxRecruitTier: [saved.maxRecruitTier, origin?.maxRecruitTier].find((tier) => Number.isFinite(tier)),
+    protagonistDeath: saved.protagonistDeath ?? origin?.protagonistDeath ?? false,
+    battleXpMultiplier: (origin ? modifiers?.battleXpMultiplier : saved.battleXpMultiplier) ?? 1,
+    worldMoveSpeedMultiplier:
+      (origin?.id === 'NOMAD_RIDER' ? modifiers?.worldMoveSpeedMultiplier : saved.worldMoveSpeedMultiplier) ?? 1,
+  };
+  const known = { ...party, discoveredAffixIds: collectDiscoveredAffixIds(party) };
+  return pruneRepairQueue(migratePartySockets(known, socketSeed(party)));
+}
+
+/** Medicine and repair kits were things in the wagon once. */
+function countStores(saved: Saved<Party>, inventory: readonly ItemInstance[]) {
+  if (saved.medicine !== undefined && saved.repairSupplies !== undefined) {
+    return { medicine: saved.medicine, repairSupplies: saved.repairSupplies, things: inventory };
+  }
+  const isOf = (kind: string) => (item: ItemInstance) => item.type === 'CONSUMABLE' && item.subType === kind;
+  const sumOf = (kind: string, usual: number): number =>
+    inventory.filter(isOf(kind)).reduce((sum, { effectValue = usual }) => sum + effectValue, 0);
+  return {
+    medicine: sumOf('MEDICINE', 20),
+    repairSupplies: sumOf('REPAIR_KIT', 50),
+    things: inventory.filter((item) => !isOf('MEDICINE')(item) && !isOf('REPAIR_KIT')(item)),
+  };
+}
+
+function restoreMembers(saved: SavedGame['party'], origin: Origin | undefined, deployLimit: number) {
+  const restored = saved.mercenaries.map((member: SavedMember) =>
+    withValidTemporaryInjuries(restoreMember(member, normalizeSavedItem)),
+  );
+  const unique = repairMercenaryIds(restored);
+  const protagonistId =
+    saved.protagonistId ??
+    (unique.find(({ isProtagonist }) => isProtagonist) ?? (origin?.protagonistDeath ? unique[0] : undefined))?.id;
+  const crowned = unique.map((member): Mercenary => (member.id === protagonistId ? { ...member, isProtagonist: true } : member));
+  return { members: trimFormationToDeployLimit(crowned, deployLimit), protagonistId };
+}
+
+function rebindQuest(party: Party, entities: readonly WorldEntity[], cities: readonly City[]): Party {
+  const { activeQuest: quest } = party;
+  if (!quest) return party;
+  const anchors = { sourceCity: findCity(cities, quest.sourceCityId), partyPosition: party };
+  return { ...party, activeQuest: rebindQuestTarget(quest, entities, anchors) };
+}
+
+// The map
+
+/** Armies and traders belong to whoever holds their city today. */
+function assignNation(entity: WorldEntity, cities: readonly City[]): WorldEntity {
+  const { isQuestTarget, strongholdId, worldAIType, type, linkedCityId } = entity;
+  const isTrader = type === 'TRADER';
+  if (isQuestTarget || strongholdId || (worldAIType !== 'ARMY' && !isTrader)) return entity;
+  const nationId = findNation(findCity(cities, linkedCityId)?.faction)?.id;
+  return !nationId || (isTrader && entity.nationId) ? entity : { ...entity, nationId };
+}
+
+const savedScenes: readonly GameView[] = ['WORLD_MAP', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'];
+const cityReach = 1.2;
+
+function findScene({ view, currentCityId }: SavedGame, cities: readonly City[], party: Party) {
+  const scene = savedScenes.includes(view) ? view : 'WORLD_MAP';
+  if (scene !== 'CITY') return { view: scene, currentCity: null };
+  const currentCity = findCity(cities, currentCityId) ?? cities.find((city) => distanceBetween(city, party) < cityReach) ?? null;
+  return { view: currentCity ? scene : ('WORLD_MAP' as const), currentCity };
+}

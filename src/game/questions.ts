@@ -1,0 +1,29 @@
+import { gameStore, update } from './gameStore';
+
+/** Something that must be answered, or at least read, before anything goes on. */
+export interface Question {
+  readonly title?: string;
+  readonly message: string;
+  readonly confirmText?: string;
+  /** Absent where there is nothing to choose. */
+  readonly cancelText?: string;
+  readonly answer: (isYes: boolean) => void;
+}
+
+/** A question that another one pushes aside counts as declined. */
+const pose = (question: Omit<Question, 'answer'>): Promise<boolean> =>
+  new Promise((resolve) => {
+    gameStore.getState().question?.answer(false);
+    const answer = (isYes: boolean) => {
+      update(({ question: posed }) => (posed?.answer === answer ? { question: null } : {}));
+      resolve(isYes);
+    };
+    update(() => ({ question: { ...question, answer } }));
+  });
+
+export const askPlayer = (message: string, question: Partial<Omit<Question, 'answer'>> = {}): Promise<boolean> =>
+  pose({ cancelText: '取消', ...question, message });
+
+export const tellPlayer = async (message: string): Promise<void> => {
+  await pose({ title: '提示', message, confirmText: '知道了' });
+};

@@ -1,0 +1,93 @@
+import { ensureEnemyLootAffixes, ensureLegendaryCampAffixes } from '../crafting/uniqueItems';
+import { migrateForgedAffixValues } from '../crafting/affixes';
+import { assignSockets, socketSourceOf } from '../crafting/sockets';
+import { affixesById } from '../data/items/affixes';
+import {
+  accessoryTemplates,
+  armorTemplates,
+  consumableTemplates,
+  helmetTemplates,
+  isPlayerObtainable,
+  shieldTemplates,
+  weaponTemplates,
+} from '../data/items/catalogue';
+import { equipmentSlotKeys } from '../data/items/labels';
+import type { Equipment, ItemInstance, ItemTemplate } from '../data/items/types';
+import { clamp } from '../data/numbers';
+import { indexById } from '../data/table/schema';
+import { normalizeInitiative } from '../people/mercenary';
+import { migrateBackgroundPerks } from '../people/perkMigration';
+import type { Mercenary } from '../people/types';
+
+/** A save keeps whole items, as the catalogue knew them then. What is loaded is what the catalogue says today. */
+
+const templates: readonly ItemTemplate[] = [
+  ...weaponTemplates,
+  ...armorTemplates,
+  ...shieldTemplates,
+  ...helmetTemplates,
+  ...accessoryTemplates,
+  ...consumableTemplates,
+];
+const templatesById = indexById(templates);
+const itemTypeNameKey = ({ type, name }: Pick<ItemTemplate, 'type' | 'name'>): string => `${type}:${name}`;
+const templatesByTypeAndName = new Map(templates.map((template) => [itemTypeNameKey(template), template]));
+
+const findTemplate = (item: ItemInstance): ItemTemplate | undefined =>
+  templatesById.get(item.templateId ?? '') ?? templatesById.get(item.id) ?? templatesByTypeAndName.get(itemTypeNameKey(item));
+
+/** What the catalogue leaves open doesn't wipe out what the item has. */
+const saidBy = (template: ItemTemplate): Partial<ItemTemplate> =>
+  Object.fromEntries(Object.entries(template).filter(([, value]) => value !== undefined));
+
+const isKnownAffix = ({ id }: { readonly id: string }): boolean => affixesById.has(id);
+
+/** Keeps of the saved item what is its own: name and price of a forged one, its affixes, sockets, captive and marks. */
+export function rebaseItemOnTemplate(item: ItemInstance): ItemInstance {
+  const template = findTemplate(item);
+  if (!template) return item;
+  const { mainAffix, affixes, name, value, rarity, materialTheme, materialTier, ...kept } = item;
+  const known = Array.isArray(affixes) ? affixes.filter(isKnownAffix) : [];
+  return {
+    ...kept,
+    ...saidBy(template),
+    id: item.id,
+    templateId: template.id,
+    ...(item.forgedFromBlueprintId && { name, value, rarity }),
+    ...(mainAffix && isKnownAffix(mainAffix) && { mainAffix }),
+    ...(known.length > 0 && { affixes: known }),
+    ...(materialTheme && { materialTheme }),
+    ...(materialTier && { materialTier }),
+  } as ItemInstance;
+}
+
+/** As worn as the saved one was. What still held together doesn't break by being loaded. */
+function wearLike(saved: ItemInstance, item: ItemInstance): ItemInstance {
+  const [left, whole] = [Number(saved.durability), Number(saved.maxDurability)];
+  const { maxDurability } = item;
+  if (!(whole > 0) || !Number.isFinite(left) || !(maxDurability > 0)) return item;
+  return { ...item, durability: left <= 0 ? 0 : clamp(Math.round((maxDurability * left) / whole), 1, maxDurability) };
+}
+
+/** `null` for what nobody may own any more. */
+export function normalizeSavedItem(saved: ItemInstance | null | undefined): ItemInstance | null {
+  const based = saved && rebaseItemOnTemplate(saved);
+  if (!based || !isPlayerObtainable(based)) return null;
+  const current = ensureLegendaryCampAffixes(ensureEnemyLootAffixes(migrateForgedAffixValues(based)));
+  const socketed = 'socketCount' in saved ? assignSockets(current, saved.socketSource ?? socketSourceOf(saved)) : current;
+  const item = wearLike(saved, socketed);
+  const { captive } = item;
+  if (!captive?.character) return item;
+  return { ...item, captive: { ...captive, character: normalizeSavedMember(normalizeInitiative(captive.character)) } };
+}
+
+/** Somebody who isn't of the band: a recruit in a city, a captive. */
+export function normalizeSavedMember(member: Mercenary): Mercenary {
+  const { equipment, bag } = member;
+  const worn = equipmentSlotKeys.map((slot) => [slot, normalizeSavedItem(equipment?.[slot])]);
+  return migrateBackgroundPerks({
+    ...member,
+    equipment: Object.fromEntries(worn) as Equipment,
+    bag: Array.isArray(bag) ? bag.map(normalizeSavedItem) : [null, null, null, null],
+  });
+}

@@ -1,0 +1,43 @@
+import { choice, indexById, number, readTable, text, type RecordOf } from '../data/table/schema';
+import { update } from './gameStore';
+import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
+
+/** A word of advice, once for each band, when it is first of use. */
+
+const tipSchema = {
+  id: text(),
+  text: text(),
+  /** Then it goes by itself. */
+  durationMs: number(7000, { min: 0 }),
+  position: choice(['top', 'bottom'], 'bottom'),
+};
+export type ContextualTip = RecordOf<typeof tipSchema>;
+
+export const contextualTips = indexById(readTable('contextual_tips', tipSchema, ['id', 'text']));
+
+/** Some of what calls for advice is also what the teacher waits for. */
+const tutorialEvents: Readonly<Record<string, TutorialEvent>> = {
+  city_market_open: 'CITY_MARKET_OPEN',
+  city_tavern_open: 'CITY_TAVERN_OPEN',
+  city_recruit_open: 'CITY_RECRUIT_OPEN',
+  quest_first_accept: 'QUEST_ACCEPT',
+  squad_first_open: 'CAMP_OPEN',
+  combat_first_move: 'COMBAT_FIRST_MOVE',
+  combat_wait: 'COMBAT_WAIT',
+  combat_end_turn: 'COMBAT_END_TURN',
+  combat_first_attack: 'COMBAT_FIRST_ATTACK',
+  combat_ap_zero: 'COMBAT_AP_ZERO',
+};
+
+export function onTriggerTip(id: string): void {
+  const event = tutorialEvents[id];
+  if (event) onTutorialEvent(event);
+  update(({ party, tips, isGameActive }) => {
+    const tip = contextualTips.get(id);
+    const { shownTips = [] } = party;
+    if (!tip || !isGameActive || shownTips.includes(id)) return {};
+    return { party: { ...party, shownTips: [...shownTips, id] }, tips: [...tips, tip] };
+  });
+}
+
+export const dismissTip = (): void => update(({ tips }) => ({ tips: tips.slice(1) }));

@@ -1,0 +1,25 @@
+import type { MapPoint, WorldTile } from './types';
+
+/** What the band has come near enough to see stays known. The very same list when it sees nothing new. */
+export function revealTilesInRadius(
+  tiles: readonly WorldTile[],
+  size: number,
+  { x, y }: MapPoint,
+  radius: number,
+): readonly WorldTile[] {
+  const [column, row, reach] = [Math.floor(x), Math.floor(y), Math.ceil(radius)];
+  const unseen: number[] = [];
+  for (let dy = -reach; dy <= reach; dy++) {
+    for (let dx = -reach; dx <= reach; dx++) {
+      const [tileX, tileY] = [column + dx, row + dy];
+      const isOnMap = tileX >= 0 && tileX < size && tileY >= 0 && tileY < size;
+      if (isOnMap && dx * dx + dy * dy <= radius * radius && !tiles[tileY * size + tileX]!.explored) {
+        unseen.push(tileY * size + tileX);
+      }
+    }
+  }
+  if (unseen.length === 0) return tiles;
+  const seen = [...tiles];
+  for (const place of unseen) seen[place] = { ...seen[place]!, explored: true };
+  return seen;
+}
