@@ -4,3 +4,6 @@ export const lerp = (a: number, b: number, t: number): number => a + (b - a) * t
 
 /** From 0 to 1, gently at both ends. */
 export const smoothstep = (t: number): number => t * t * (3 - 2 * t);
+
+/** A bonus with its plus sign. */
+export const signedNumber = (value: number): string => (value > 0 ? `+${value}` : String(value));

@@ -44,7 +44,7 @@ function readRollRanges(): Record<RollKey, RollRange> {
   });
 }
 
-function recordOfRolls<T>(valueOf: (stat: RollKey) => T): Record<RollKey, T> {
+export function recordOfRolls<T>(valueOf: (stat: RollKey) => T): Record<RollKey, T> {
   return Object.fromEntries(levelUpStatKeys.map((stat) => [stat, valueOf(stat)])) as Record<RollKey, T>;
 }
 

@@ -18,3 +18,9 @@ export function replaceMember<T extends Band>(party: T, changed: Mercenary): T {
   if (place < 0 || party.mercenaries[place] === changed) return party;
   return { ...party, mercenaries: party.mercenaries.with(place, changed) };
 }
+
+/** The one on whom the story hangs, in bands that have one. */
+export function protagonistIdOf({ protagonistId, protagonistDeath, originId, mercenaries }: Party): string | undefined {
+  const isLone = protagonistDeath || originId === 'LONE_WOLF';
+  return protagonistId ?? mercenaries.find(({ isProtagonist }) => isProtagonist)?.id ?? (isLone ? mercenaries[0]?.id : undefined);
+}

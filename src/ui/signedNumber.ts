@@ -1,2 +1,1 @@
-/** "+5", "0", "-3". */
-export const signedNumber = (value: number): string => (value > 0 ? `+${value}` : String(value));
+export { signedNumber } from '../data/numbers';

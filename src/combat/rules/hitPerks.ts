@@ -1,5 +1,6 @@
 import { getPerkEffectValue } from '../../data/perks';
 import type { ItemInstance } from '../../data/items/types';
+import type { Mercenary } from '../../people/types';
 import type { CombatState, CombatUnit } from '../types';
 import { isActiveUnit } from './footprint';
 import { hexDistance } from './hex';
@@ -7,6 +8,9 @@ import { getNetInitiativeFactor } from './nets';
 import { hasPerk } from './perkEffects';
 
 /** What perks change about hitting and being hit. */
+
+/** In battle or in camp. */
+type Fighter = Mercenary & Pick<CombatUnit, 'nettedTurns'>;
 
 /** The shield that still stands between its bearer and a blow. */
 export const getIntactShield = ({ equipment: { offHand } }: Pick<CombatUnit, 'equipment'>): ItemInstance | null =>
@@ -33,18 +37,18 @@ export const isLoneWolfActive = (unit: CombatUnit, state: Pick<CombatState, 'uni
 export const getLoneWolfMult = (): number => 1 + getPerkEffectValue('lone_wolf', 'allStatMult');
 
 /** What the turns are ordered by: a tired man is late, a netted one later. */
-export function getEffectiveInitiative(unit: CombatUnit): number {
+export function getEffectiveInitiative(unit: Fighter): number {
   const spared = hasPerk(unit, 'relentless') ? getPerkEffectValue('relentless', 'fatigueInitPenaltyReduce') : 0;
   return Math.floor(Math.max(0, unit.stats.initiative - unit.fatigue * (1 - spared)) * getNetInitiativeFactor(unit));
 }
 
-export const getDodgeDefenseBonus = (unit: CombatUnit): number =>
+export const getDodgeDefenseBonus = (unit: Fighter): number =>
   hasPerk(unit, 'dodge') ? Math.floor(getEffectiveInitiative(unit) * getPerkEffectValue('dodge', 'defInitRatio')) : 0;
 
-export const getAnticipationBonus = (unit: CombatUnit): number =>
+export const getAnticipationBonus = (unit: Fighter): number =>
   hasPerk(unit, 'anticipation') ? Math.floor(unit.stats.rangedDefense * getPerkEffectValue('anticipation', 'rangedDefRatio')) : 0;
 
-export const getShieldExpertBonus = (unit: CombatUnit): number =>
+export const getShieldExpertBonus = (unit: Fighter): number =>
   hasPerk(unit, 'shield_expert')
     ? Math.floor((getIntactShield(unit)?.defenseBonus ?? 0) * getPerkEffectValue('shield_expert', 'shieldDefMult'))
     : 0;

@@ -38,10 +38,10 @@ export const getInjuryMoveApMult = (unit: Wounded): number => getInjuryStatMulti
 export const applyInjuryMoveApCost = (apCost: number, unit: Wounded): number => Math.ceil(apCost * getInjuryMoveApMult(unit));
 
 /** The least that a wound leaves of a stat. */
-const leastStats: Stats = { meleeSkill: 1, rangedSkill: 1, meleeDefense: 0, rangedDefense: 0, resolve: 1, initiative: 1 };
+export const leastStats: Stats = { meleeSkill: 1, rangedSkill: 1, meleeDefense: 0, rangedDefense: 0, resolve: 1, initiative: 1 };
 
 /** A hair above the product, so that 0.85 × 20 counts as 17 whatever the floating point says. */
-const weaken = (base: number, factor: number, least: number): number => Math.max(least, Math.round(base * factor + 1e-9));
+export const weaken = (base: number, factor: number, least: number): number => Math.max(least, Math.round(base * factor + 1e-9));
 
 /** Always reckons from what the unit was before its wounds, so a wound healed or numbed gives everything back. */
 export function applyInjuryStats(unit: CombatUnit): CombatUnit {

@@ -1,0 +1,216 @@
+import { ambitionStateOf } from '../data/ambitionState';
+import { getIncomeMultiplier } from '../data/difficulty';
+import { isWarBanner, warBannerAmbitionId, warBannerItemId, weaponTemplates } from '../data/items/catalogue';
+import { itemsOfParty } from '../data/items/ownedItems';
+import { shuffled, type RandomSource } from '../data/random';
+import { flag, indexById, number, optionalNumber, readTable, text } from '../data/table/schema';
+import { createItemInstanceId, instanceFromTemplate } from '../crafting/itemInstances';
+import type { AmbitionState, Party } from '../world/types';
+import {
+  parseAmbitionAvailableCondition,
+  parseAmbitionCompleteCondition,
+  parseAmbitionProgressFormat,
+} from './ambitionConditions';
+
+/** Goals that the band sets itself. One at a time, and giving it up costs spirit. */
+
+const goldByDifficulty = [50, 100, 200];
+
+export const ambitionRules = readTable('ambitions', {
+  id: text(),
+  name: text(),
+  description: text(),
+  type: text(),
+  reputationReward: number(100),
+  goldReward: optionalNumber(),
+  stage: number(1),
+  difficulty: number(1, { min: 1, max: 3 }),
+  completeCondition: text(),
+  availableCondition: text(),
+  progressFormat: text(),
+  pityMaxMisses: number(),
+  forceOfferWhenAvailable: flag(),
+}).map(({ completeCondition, availableCondition, progressFormat, ...rule }) => ({
+  ...rule,
+  goldReward: rule.goldReward ?? goldByDifficulty[rule.difficulty - 1]!,
+  checkComplete: parseAmbitionCompleteCondition(completeCondition),
+  checkAvailable: parseAmbitionAvailableCondition(availableCondition),
+  getProgress: parseAmbitionProgressFormat(progressFormat),
+}));
+
+export type AmbitionRule = (typeof ambitionRules)[number];
+export type ChosenAmbition = NonNullable<AmbitionState['currentAmbition']>;
+
+const rulesById = indexById(ambitionRules);
+
+interface AmbitionTypeInfo {
+  readonly name: string;
+  readonly icon: string;
+}
+
+const typeInfos: Readonly<Record<string, AmbitionTypeInfo>> = {
+  COMBAT: { name: '武功', icon: '⚔️' },
+  ECONOMY: { name: '财富', icon: '💰' },
+  TEAM: { name: '人才', icon: '👥' },
+  EQUIPMENT: { name: '军备', icon: '🛡️' },
+  EXPLORATION: { name: '壮游', icon: '🗺️' },
+  DIPLOMACY: { name: '外交', icon: '🏯' },
+};
+
+export const ambitionTypeInfo = (type: string): AmbitionTypeInfo => typeInfos[type] ?? { name: '其他', icon: '📜' };
+
+export function availableAmbitions(party: Party): AmbitionRule[] {
+  const { completedIds, lastCancelledIds } = ambitionStateOf(party);
+  return ambitionRules.filter(
+    ({ id, checkAvailable }) => !completedIds.includes(id) && !lastCancelledIds.includes(id) && checkAvailable(party),
+  );
+}
+
+/** A young band is offered small goals first. */
+export function ambitionStage(party: Party): 1 | 2 | 3 {
+  const { totalCompleted } = ambitionStateOf(party);
+  if (totalCompleted >= 6 || party.day > 50) return 3;
+  return totalCompleted >= 3 || party.day >= 20 ? 2 : 1;
+}
+
+export function shouldOfferAmbition(party: Party): boolean {
+  const { currentAmbition, nextSelectionDay, noAmbitionUntilDay } = ambitionStateOf(party);
+  const isDue = party.day >= nextSelectionDay && party.day >= noAmbitionUntilDay;
+  return currentAmbition === null && isDue && availableAmbitions(party).length > 0;
+}
+
+export interface AmbitionOffer {
+  readonly choices: readonly AmbitionRule[];
+  /** Only a band that has proved itself may rest. */
+  readonly showNoAmbition: boolean;
+  /** To be stored as soon as the offer is seen. */
+  readonly updatedPityCounters: AmbitionState['pityCounters'];
+}
+
+const mostChoices = 3;
+const stageOrders = { 1: [1, 2, 3], 2: [2, 3, 1], 3: [3, 2, 1] } as const;
+
+/** The band's own stage first, easy goals before hard ones, otherwise by chance. */
+const byStage = (party: Party, available: readonly AmbitionRule[], rng: RandomSource): AmbitionRule[] =>
+  stageOrders[ambitionStage(party)].flatMap((stage) =>
+    shuffled(
+      available.filter((rule) => rule.stage === stage),
+      rng,
+    ).sort((a, b) => a.difficulty - b.difficulty),
+  );
+
+export function offerAmbitionChoices(party: Party, rng: RandomSource = Math.random): AmbitionOffer {
+  const { pityCounters, totalCompleted } = ambitionStateOf(party);
+  const showNoAmbition = totalCompleted >= 2;
+  const available = availableAmbitions(party);
+  if (available.length === 0) return { choices: [], showNoAmbition, updatedPityCounters: pityCounters };
+
+  const missesOf = ({ id }: AmbitionRule): number => pityCounters[id] ?? 0;
+  const patient = available.filter(({ pityMaxMisses }) => pityMaxMisses > 0);
+  const wanted = [
+    ...available.filter(({ forceOfferWhenAvailable }) => forceOfferWhenAvailable),
+    ...patient.filter((rule) => missesOf(rule) >= rule.pityMaxMisses).sort((a, b) => missesOf(b) - missesOf(a)),
+    ...byStage(party, available, rng),
+  ];
+  const ofEachType = wanted.filter(({ type }, place) => wanted.findIndex((rule) => rule.type === type) === place);
+  const others = available.filter((rule) => !ofEachType.includes(rule));
+  const choices = [...ofEachType, ...shuffled(others, rng)].slice(0, mostChoices);
+  const misses = patient.map((rule) => [rule.id, choices.includes(rule) ? 0 : missesOf(rule) + 1]);
+  return { choices, showNoAmbition, updatedPityCounters: Object.fromEntries(misses) };
+}
+
+const record = ({ id, name, description, type, reputationReward, goldReward }: AmbitionRule): ChosenAmbition => ({
+  id,
+  name,
+  description,
+  type,
+  reputationReward,
+  goldReward,
+});
+
+export function chooseAmbition(party: Party, id: string): AmbitionState {
+  const state = ambitionStateOf(party);
+  const rule = rulesById.get(id);
+  return rule ? { ...state, currentAmbition: record(rule), lastCancelledIds: [] } : state;
+}
+
+const restDays = 7;
+
+export function chooseNoAmbition(party: Party): AmbitionState {
+  const until = party.day + restDays;
+  const rest = { noAmbitionUntilDay: until, nextSelectionDay: until };
+  return { ...ambitionStateOf(party), ...rest, currentAmbition: null, lastCancelledIds: [] };
+}
+
+/** A day or two until the next choice. */
+const breathe = ({ day }: Party, rng: RandomSource): number => day + 1 + rng();
+
+export function cancelAmbition(party: Party, rng: RandomSource = Math.random): AmbitionState {
+  const state = ambitionStateOf(party);
+  if (!state.currentAmbition) return state;
+  const lastCancelledIds = [state.currentAmbition.id];
+  return { ...state, currentAmbition: null, lastCancelledIds, nextSelectionDay: breathe(party, rng) };
+}
+
+export function completeAmbition(party: Party, rng: RandomSource = Math.random): AmbitionState {
+  const state = ambitionStateOf(party);
+  if (!state.currentAmbition) return state;
+  const { id } = state.currentAmbition;
+  const { [id]: _reached, ...pityCounters } = state.pityCounters;
+  return {
+    ...state,
+    currentAmbition: null,
+    completedIds: [...state.completedIds, id],
+    lastCancelledIds: [],
+    totalCompleted: state.totalCompleted + 1,
+    pityCounters,
+    nextSelectionDay: breathe(party, rng),
+  };
+}
+
+const currentRule = (party: Party): AmbitionRule | undefined => rulesById.get(ambitionStateOf(party).currentAmbition?.id ?? '');
+
+export const isAmbitionComplete = (party: Party): boolean => currentRule(party)?.checkComplete(party) ?? false;
+
+export const ambitionProgressText = (party: Party): string | undefined => currentRule(party)?.getProgress?.(party);
+
+/** As the table has it today; one that the game no longer knows as it was sworn. */
+export function currentAmbitionInfo(party: Party): ChosenAmbition | null {
+  const rule = currentRule(party);
+  return rule ? record(rule) : ambitionStateOf(party).currentAmbition;
+}
+
+export interface AmbitionReward {
+  readonly nextParty: Party;
+  readonly message: string;
+}
+
+/** A full wagon is no reason to go without the banner; a second one nobody needs. */
+function grantWarBanner(party: Party): Party {
+  const template = weaponTemplates.find(({ id }) => id === warBannerItemId);
+  if (!template || itemsOfParty(party).some(isWarBanner)) return party;
+  const banner = instanceFromTemplate(template, createItemInstanceId(template, 'reward'));
+  return { ...party, inventory: [...party.inventory, banner] };
+}
+
+/** What the band gets for a goal reached; null while there is none. */
+export function payAmbitionReward(party: Party, rng: RandomSource = Math.random): AmbitionReward | null {
+  const ambition = isAmbitionComplete(party) ? currentAmbitionInfo(party) : null;
+  if (!ambition) return null;
+  const gold = Math.floor(ambition.goldReward * getIncomeMultiplier(party.difficulty));
+  const isCheered = rng() < (party.moraleGainMultiplier ?? 1);
+  const paid: Party = {
+    ...party,
+    gold: party.gold + gold,
+    reputation: party.reputation + ambition.reputationReward,
+    moraleModifier: isCheered ? 1 : party.moraleModifier,
+    ambitionState: completeAmbition(party, rng),
+  };
+  const nextParty = ambition.id === warBannerAmbitionId ? grantWarBanner(paid) : paid;
+  const news = [
+    `目标达成「${ambition.name}」！声望 +${ambition.reputationReward}`,
+    gold > 0 && `金币 +${gold}`,
+    nextParty !== paid && '获得战团战旗 ×1',
+  ];
+  return { nextParty, message: news.filter(Boolean).join('，') };
+}
