@@ -2,13 +2,23 @@ import '../game/catalogue';
 import '../ui/style';
 import { useEffect } from 'react';
 import { startBackgroundMusic } from '../game/backgroundMusic';
+import type { Game } from '../game/gameStore';
 import { useGame, useSettings } from '../game/useGame';
 import { bootMark } from '../platform/bootMark';
 import { whenIdle } from '../platform/idle';
 import { fontScale } from '../platform/settings';
+import { later } from '../ui/later';
 import { listenForGmKeys } from './gm/gmKeys';
 import { overlays, type Overlay } from './overlays';
 import { scenes } from './scenes';
+
+const WorldMap = later(() => import('../world-view/WorldMapScreen'));
+
+/** The map stays under every scene of a running game; another world gets another one. */
+function worldOnMap({ isGameActive, tiles, view }: Game): string | null {
+  const isShown = isGameActive && tiles.length > 0 && view !== 'MAIN_MENU';
+  return isShown ? `${tiles.length}-${tiles[0]!.worldGeneration?.seed ?? 0}` : null;
+}
 
 /** The root screen: one scene, and whatever lies over it. */
 export default function App() {
@@ -23,11 +33,13 @@ export default function App() {
   useEffect(startBackgroundMusic, []);
   useEffect(listenForGmKeys, []);
   useEffect(() => whenIdle(prefetchScreens), []);
-  useEffect(openDevBattle, []);
+  useEffect(openDevScene, []);
 
   const Screen = scenes[view]?.Screen;
+  const world = useGame(worldOnMap);
   return (
     <div className="screen">
+      {world && <WorldMap.Screen key={world} />}
       {Screen && <Screen />}
       {overlays.map((overlay) => (
         <OpenOverlay key={overlay.name} {...overlay} />
@@ -42,10 +54,12 @@ function OpenOverlay({ isOpen, Screen }: Overlay) {
 
 /** What the menu could do without is fetched while the player looks at it. A failed fetch is tried again on entering. */
 function prefetchScreens(): void {
-  for (const { prefetch } of [...Object.values(scenes), ...overlays]) prefetch?.().catch(() => {});
+  for (const { prefetch } of [...Object.values(scenes), ...overlays, WorldMap]) prefetch?.().catch(() => {});
 }
 
 /** Away from every build that a player gets. */
-function openDevBattle(): void {
-  if (import.meta.env.DEV) void import('../combat-view/devBattle').then(({ startDevBattle }) => startDevBattle());
+function openDevScene(): void {
+  if (!import.meta.env.DEV) return;
+  void import('../combat-view/devBattle').then(({ startDevBattle }) => startDevBattle());
+  void import('../world-view/devWorld').then(({ startDevWorld }) => startDevWorld());
 }

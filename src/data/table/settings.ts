@@ -86,3 +86,18 @@ export function requireAmounts<K extends string>(
   if (negative) throw new Error(complaint + negative);
   return amounts;
 }
+
+/** As `requireNumbers`, each within its own bounds. */
+export function requireWithin<K extends string>(
+  name: string,
+  bounds: Readonly<Record<K, readonly [min: number, max: number]>>,
+  complaint: string,
+): Readonly<Record<K, number>> {
+  const keys = Object.keys(bounds) as K[];
+  for (const key of keys) {
+    const [min, max] = bounds[key];
+    const value = requireNumbers(name, [key], complaint)[key];
+    if (value < min || value > max) throw new Error(complaint + key);
+  }
+  return requireNumbers(name, keys, complaint);
+}
