@@ -1,5 +1,6 @@
 import { getUnitFootprintHexes } from '../../combat/rules/footprint';
 import { hexKey, hexNeighbors } from '../../combat/rules/hex';
+import type { Hex } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { combatTerrainVisualsById } from '../../data/terrainVisuals';
 import { uiConfig } from '../../data/uiConfig';
@@ -40,13 +41,19 @@ function runsOf({ byKey }: BoardLand, { q, r, x, y, topY, groundHeight }: Terrai
   });
 }
 
-/** A wall seen from its end shows little of its height: the dark at its foot tells that it stands. */
+/**
+ * A wall seen from its end shows little of its height: the dark at its foot, and behind the parapets on its top, tells that it stands.
+ */
 export function drawWallShadow(context: BoardContext, cell: TerrainRenderCell, { land }: BoardFrame): void {
-  if (cell.groundType === 'WALL_WALK') return;
-  const walls = hexNeighbors(cell.q, cell.r).filter((hex) => {
-    const neighbour = land.byKey.get(hexKey(hex));
-    return neighbour?.groundType === 'WALL_WALK' && neighbour.groundHeight > cell.groundHeight;
-  });
+  const neighbours = hexNeighbors(cell.q, cell.r);
+  const heightAt = (hex: Hex): number => land.byKey.get(hexKey(hex))?.groundHeight ?? 0;
+  if (cell.groundType === 'WALL_WALK') {
+    const drops = neighbours.filter((hex) => heightAt(hex) < cell.groundHeight);
+    return shadeHex(context, cell, drops, '28,19,10', [0.85, 0.22, 0]);
+  }
+  const walls = neighbours.filter(
+    (hex) => land.byKey.get(hexKey(hex))?.groundType === 'WALL_WALK' && heightAt(hex) > cell.groundHeight,
+  );
   shadeHex(context, cell, walls, '16,12,8', [0.74, 0.28, 0]);
 }
 
