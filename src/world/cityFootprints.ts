@@ -127,7 +127,11 @@ export const findCityLayoutAt = (
 const footprintEpsilon = 1e-7;
 
 /** Where on the way from one point to the other the footprint begins, from 0 to 1; null when the way misses it. */
-export function segmentEntersBounds(from: MapPoint, to: MapPoint, { left, right, top, bottom }: Bounds): number | null {
+export function segmentEntersBounds(from: MapPoint, to: MapPoint, bounds: Bounds): number | null {
+  const { left, right, top, bottom } = bounds;
+  // Nearly all footprints lie nowhere near the way.
+  if ((from.x < left && to.x < left) || (from.x > right && to.x > right)) return null;
+  if ((from.y < top && to.y < top) || (from.y > bottom && to.y > bottom)) return null;
   let enter = 0;
   let leave = 1;
   for (let axis = 0; axis < 2; axis++) {

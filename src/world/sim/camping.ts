@@ -1,5 +1,5 @@
 import { requireCampaignConfig } from '../../data/campaignConfig';
-import type { Party, WorldEntity } from '../types';
+import type { Party } from '../types';
 import type { World } from './world';
 
 /** Camping in place: time flies, wounds close, and enemies smell the smoke. */
@@ -23,18 +23,6 @@ export const visionRadiusWhenEncamped = (isEncamped: boolean): number =>
 
 export const scaleTimeWhenEncamped = (timeScale: number, isEncamped: boolean): number =>
   (Number.isFinite(timeScale) ? Math.max(0, timeScale) : 0) * (isEncamped ? worldCampConfig.timeMultiplier : 1);
-
-export function scaleDetectionWhenEncamped(entity: WorldEntity, isEncamped: boolean): WorldEntity {
-  const { alertRadius = 0, chaseRadius = 0, faction } = entity;
-  if (!isEncamped || faction !== 'HOSTILE' || alertRadius + chaseRadius === 0) return entity;
-  const { enemyDetectionMultiplier: keener } = worldCampConfig;
-  return { ...entity, alertRadius: alertRadius * keener, chaseRadius: chaseRadius * keener };
-}
-
-export function restoreDetectionRadii(stepped: WorldEntity, { alertRadius, chaseRadius }: WorldEntity): WorldEntity {
-  const isSame = stepped.alertRadius === alertRadius && stepped.chaseRadius === chaseRadius;
-  return isSame ? stepped : { ...stepped, alertRadius, chaseRadius };
-}
 
 /** Why the band can't camp here and now; null when it can. */
 export function worldCampRefusal({ activeQuest }: Party, gameMode: World['gameMode']): string | null {

@@ -17,8 +17,8 @@ export * from './campTables';
 
 export const bossCampById = new Map(bossCampDefinitions.map((definition) => [definition.id, definition]));
 
-/** Nobody comes out of a camp while the band stands before it. */
-const watchedDistance = 10;
+/** Nobody sets out where the band could see it. */
+export const watchedDistance = 10;
 
 // Guards
 

@@ -3,17 +3,15 @@ import { applyCampaignQuestFailure } from '../campaign/campaignContracts';
 import { campaignOf } from '../campaign/campaignState';
 import { advanceCampaignDay } from '../campaign/dailyTick';
 import { applyCampaignCityStates, collectSelfOutcomeSupplies, spawnCampaignReinforcements } from '../campaign/majorEvents';
-import { refreshCityRecruits } from '../gen/cityRecruits';
-import { refreshCityQuests } from '../gen/contractBoards';
-import { refreshCityMarket } from '../gen/markets';
 import { biomeAt, worldMapSize } from '../gen/tiles';
 import { getStrongholdIncomeSummary } from '../stronghold/income';
 import { advanceStrongholdRaids } from '../stronghold/raids';
-import type { City, CityType, Party, Quest } from '../types';
+import type { City, Party, Quest } from '../types';
 import { dropQuest } from './contracts';
 import { applyCrisisCityStates, decayMandate, normalizeCrisisManager, tickCrisisManager } from './crises';
 import { recoverNationRelations } from './nations';
-import { buildCityQuestBoard, rebuildQuestBoards } from './questBoard';
+import { replaceLostParty } from './population';
+import { rebuildQuestBoards } from './questBoard';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
 /** What each new day brings, in this order. */
@@ -48,28 +46,6 @@ const settleAccounts: WorldStep = (world, moment) => {
   const days = today(world) - world.lastDailyTickDay;
   const paid = payWages(world.party, days, moment);
   return { ...world, party: countDeadline(paid, days, moment), lastDailyTickDay: today(world) };
-};
-
-const marketDays = 3;
-const recruitDays = 3;
-const boardDays: Readonly<Record<CityType, number>> = { VILLAGE: 5, TOWN: 4, CAPITAL: 3 };
-
-const refreshCities: WorldStep = (world, { rng }) => {
-  const { party } = world;
-  const day = today(world);
-  const isDue = (lastDay: number, days: number): boolean => day - (lastDay || 1) >= days;
-  const refresh = (city: City): City => {
-    let now = city;
-    if (isDue(now.lastMarketRefreshDay, marketDays)) now = refreshCityMarket(now, day, party.unlockedBlueprintIds, rng);
-    if (isDue(now.lastRecruitRefreshDay, recruitDays)) now = refreshCityRecruits(now, day, party, rng);
-    if (isDue(now.lastQuestRefreshDay, boardDays[now.type])) {
-      const posted = refreshCityQuests(now, day, { knownBlueprintIds: party.unlockedBlueprintIds, rng });
-      now = { ...posted, quests: buildCityQuestBoard(posted.quests, posted, world, rng) };
-    }
-    return now;
-  };
-  const cities = world.cities.map(refresh);
-  return cities.some((city, index) => city !== world.cities[index]) ? { ...world, cities } : world;
 };
 
 const passCrisisDay: WorldStep = (world, { rng, tell }) => {
@@ -119,13 +95,18 @@ export function layStates(cities: readonly City[], party: Party): readonly City[
   return applyCampaignCityStates(applyCrisisCityStates(cities, crisis), campaign.activeMajorEvent, campaign, party.day);
 }
 
+const refillRoads: WorldStep = (world, { rng }) => {
+  const { entities, cities, tiles, party, gameMode } = world;
+  return gameMode === 'STANDARD' ? { ...world, entities: replaceLostParty(entities, cities, tiles, party, rng) } : world;
+};
+
 const greetTraveller: WorldStep = (world, { tell }) => {
   const { party, tiles } = world;
   if (party.targetX !== null) tell({ type: 'dayOnTheRoad', biome: biomeAt(tiles, party.x, party.y, worldMapSize) });
   return world;
 };
 
-const daySteps: readonly WorldStep[] = [settleAccounts, refreshCities, passCrisisDay, passCampaignDay, greetTraveller];
+const daySteps: readonly WorldStep[] = [settleAccounts, passCrisisDay, passCampaignDay, refillRoads, greetTraveller];
 
 export const passDays: WorldStep = (world, moment) =>
   today(world) > world.lastDailyTickDay ? daySteps.reduce((now, step) => step(now, moment), world) : world;

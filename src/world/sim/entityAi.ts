@@ -63,7 +63,8 @@ export function moveEntityTowardTarget(entity: WorldEntity, seconds: number, cit
   const rest = Math.hypot(targetX - x, targetY - y);
   if (rest < worldArrivalEpsilon) return entity;
   const step = Math.min(rest, speed * (paceOf[aiState] ?? 1) * seconds);
-  return { ...entity, ...moveAroundCityFootprints(entity, { x: targetX, y: targetY }, step, cities) };
+  const next = moveAroundCityFootprints(entity, { x: targetX, y: targetY }, step, cities);
+  return { ...entity, x: next.x, y: next.y };
 }
 
 /** One moment in the life of a party on the map. The very same record when it just stands there. */

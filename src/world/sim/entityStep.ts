@@ -1,8 +1,7 @@
 import { roamingBossDefinitions } from '../../combat/setup/roamingBosses';
 import { pickWithRng, type RandomSource } from '../../data/random';
 import { resolveRaidEngagements } from '../stronghold/raids';
-import type { MapPoint, WorldEntity, WorldTile } from '../types';
-import { restoreDetectionRadii, scaleDetectionWhenEncamped } from './camping';
+import type { MapPoint, WorldTile } from '../types';
 import { clash } from './clashes';
 import { changeOpenQuest, isOpen, isPatrolAreaHostile, patrolPointOf } from './contracts';
 import { meetBand } from './encounters';
@@ -18,14 +17,9 @@ export { applyRaidDisengage, isEngageableOnContact } from './encounters';
 
 const moveEntities: WorldStep = (world, { seconds, rng }) => {
   const { entities, party, tiles, cities, isEncamped } = world;
-  const around: Surroundings = { party, tiles, cities, others: buildEntityGrid(entities), seconds, rng };
-  const live = (entity: WorldEntity): WorldEntity => {
-    if (entity.isGmTrailerMarker) return entity;
-    const alert = scaleDetectionWhenEncamped(entity, isEncamped);
-    const stepped = stepWorldEntity(alert, around);
-    return stepped === alert ? entity : restoreDetectionRadii(stepped, entity);
-  };
-  const moved = entities.map(live);
+  const others = buildEntityGrid(entities);
+  const around: Surroundings = { party, tiles, cities, others, isBandEncamped: isEncamped, seconds, rng };
+  const moved = entities.map((entity) => (entity.isGmTrailerMarker ? entity : stepWorldEntity(entity, around)));
   return moved.some((entity, index) => entity !== entities[index]) ? { ...world, entities: moved } : world;
 };
 

@@ -1,11 +1,11 @@
 import { bossCampDefinitions } from '../../data/bossCamps';
-import type { RandomSource } from '../../data/random';
+import { pickWithRng, type RandomSource } from '../../data/random';
 import type { Camp, City, MapPoint, WorldEntity, WorldTile } from '../types';
 import { pickCampPosition } from './campPlacement';
-import { campTemplates, spawnCampBossGuard, spawnCampRoamer, syncCampGuards } from './camps';
+import { campTemplates, spawnCampBossGuard, spawnCampRoamer, syncCampGuards, watchedDistance } from './camps';
 import { assignWorldRaidProfile, findNation, getNationRule as rule, nationDisplayName } from './nations';
-import { clampToTiles, randomBetween } from './places';
-import { ringPatrolPoints } from './roadRoute';
+import { clampToTiles, distanceBetween, randomBetween } from './places';
+import { findRoadRoute, ringPatrolPoints } from './roadRoute';
 
 /** Who lives on the map on the first day, besides the band. */
 
@@ -73,56 +73,88 @@ export function generateInitialEntities(
   };
   const people = camps.map(peopleOf);
   const populated = camps.map((camp, index) => ({ ...camp, currentAlive: people[index]!.length }));
-  const entities = [...people.flat(), ...cityArmies(cities, rng), ...cityTraders(cities, rng)].map(assignWorldRaidProfile);
+  const entities = [...people.flat(), ...cityParties(cities, tiles, rng)].map(assignWorldRaidProfile);
   return { camps: populated, entities: syncCampGuards(entities, populated) };
 }
 
+/** A patrol for each capital and a caravan for every city. */
+const cityParties = (cities: readonly City[], tiles: readonly WorldTile[], rng: RandomSource): WorldEntity[] =>
+  cityPartyIds(cities).map(({ id, index }) => raiseCityParty(id, index, cities, tiles, rng));
+
+const cityPartyIds = (cities: readonly City[]): { readonly id: string; readonly index: number }[] => [
+  ...cities.slice(0, capitalCount).map((_, index) => ({ id: `army-${index}`, index })),
+  ...(cities.length > 1 ? cities : []).map((_, index) => ({ id: `trader-${index}`, index })),
+];
+
+const raiseCityParty = (
+  id: string,
+  index: number,
+  cities: readonly City[],
+  tiles: readonly WorldTile[],
+  rng: RandomSource,
+): WorldEntity =>
+  id.startsWith('army')
+    ? raiseArmy(id, cities[index]!, rng)
+    : raiseCaravan(id, cities[index]!, cities[(index + 1) % cities.length]!, tiles, rng);
+
+/** Roads would empty within a year: of those that were lost, one sets out anew each day, where the band doesn't see it. */
+export function replaceLostParty(
+  entities: readonly WorldEntity[],
+  cities: readonly City[],
+  tiles: readonly WorldTile[],
+  party: MapPoint,
+  rng: RandomSource,
+): readonly WorldEntity[] {
+  const present = new Set(entities.map(({ id }) => id));
+  const isLost = ({ id, index }: { readonly id: string; readonly index: number }): boolean =>
+    !present.has(id) && distanceBetween(cities[index]!, party) >= watchedDistance;
+  const lost = pickWithRng(cityPartyIds(cities).filter(isLost), rng);
+  return lost ? [...entities, assignWorldRaidProfile(raiseCityParty(lost.id, lost.index, cities, tiles, rng))] : entities;
+}
+
+/** They come first among the cities. */
 const capitalCount = 7;
 
 const standingAt = ({ x, y }: MapPoint) => ({ homeX: x, homeY: y, targetX: null, targetY: null });
 
-/** The capitals come first among the cities. */
-const cityArmies = (cities: readonly City[], rng: RandomSource): WorldEntity[] =>
-  cities.slice(0, capitalCount).map((city, index) => ({
-    id: `army-${index}`,
-    name: `${nationDisplayName(city.faction)}巡防军`,
-    nationId: findNation(city.faction)?.id,
-    type: 'ARMY',
-    faction: 'NEUTRAL',
-    ...clampToTiles({ x: city.x + randomBetween(-5, 5, rng), y: city.y + randomBetween(-5, 5, rng) }, 1),
-    ...standingAt(city),
-    speed: randomBetween(0.6, 0.8, rng),
-    aiState: 'PATROL',
-    worldAIType: 'ARMY',
-    alertRadius: 6,
-    chaseRadius: 12,
-    linkedCityId: city.id,
-    strength: 5 + Math.floor(rng() * 3),
-    patrolPoints: ringPatrolPoints(city.x, city.y, 6, 4),
-    patrolIndex: 0,
-  }));
+const raiseArmy = (id: string, city: City, rng: RandomSource): WorldEntity => ({
+  id,
+  name: `${nationDisplayName(city.faction)}巡防军`,
+  nationId: findNation(city.faction)?.id,
+  type: 'ARMY',
+  faction: 'NEUTRAL',
+  ...clampToTiles({ x: city.x + randomBetween(-5, 5, rng), y: city.y + randomBetween(-5, 5, rng) }, 1),
+  ...standingAt(city),
+  speed: randomBetween(0.6, 0.8, rng),
+  aiState: 'PATROL',
+  worldAIType: 'ARMY',
+  alertRadius: 6,
+  chaseRadius: 12,
+  linkedCityId: city.id,
+  strength: 5 + Math.floor(rng() * 3),
+  patrolPoints: ringPatrolPoints(city.x, city.y, 6, 4),
+  patrolIndex: 0,
+});
 
-const cityTraders = (cities: readonly City[], rng: RandomSource): WorldEntity[] =>
-  (cities.length > 1 ? cities : []).map((city, index) => {
-    const next = cities[(index + 1) % cities.length]!;
-    return {
-      id: `trader-${index}`,
-      name: '商队',
-      nationId: findNation(city.faction)?.id,
-      type: 'TRADER',
-      faction: 'NEUTRAL',
-      x: city.x,
-      y: city.y,
-      ...standingAt(city),
-      targetX: next.x,
-      targetY: next.y,
-      speed: 0.5,
-      aiState: 'TRAVEL',
-      worldAIType: 'TRADER',
-      alertRadius: 5,
-      chaseRadius: 8,
-      linkedCityId: city.id,
-      destinationCityId: next.id,
-      wanderCooldown: randomBetween(5, 10, rng),
-    };
-  });
+const raiseCaravan = (id: string, city: City, next: City, tiles: readonly WorldTile[], rng: RandomSource): WorldEntity => ({
+  id,
+  name: '商队',
+  nationId: findNation(city.faction)?.id,
+  type: 'TRADER',
+  faction: 'NEUTRAL',
+  x: city.x,
+  y: city.y,
+  ...standingAt(city),
+  targetX: next.x,
+  targetY: next.y,
+  speed: 0.5,
+  aiState: 'TRAVEL',
+  worldAIType: 'TRADER',
+  alertRadius: 5,
+  chaseRadius: 8,
+  linkedCityId: city.id,
+  destinationCityId: next.id,
+  escortRoute: findRoadRoute(city.x, city.y, next.x, next.y, tiles),
+  escortRouteIndex: 0,
+  wanderCooldown: randomBetween(5, 10, rng),
+});

@@ -4,6 +4,7 @@ import { moveAroundCityFootprints } from '../cityFootprints';
 import { campaignOf } from '../campaign/campaignState';
 import { getStrongholdBonuses } from '../stronghold/bonuses';
 import type { City, MapPoint, Party } from '../types';
+import { refreshCity } from './cityRounds';
 import { changeOpenQuest, isOpen } from './contracts';
 import { isHostileNation, nationDisplayName } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
@@ -44,7 +45,7 @@ export const travel: WorldStep = (world, moment) => {
   return isEscorting ? world : arrive(world, moment);
 };
 
-const arrive: WorldStep = (world, { tell }) => {
+const arrive: WorldStep = (world, { tell, rng }) => {
   const [next, ...pendingWaypoints] = world.pendingWaypoints;
   if (next) return { ...world, pendingWaypoints, party: headTo(world.party, next) };
 
@@ -57,8 +58,10 @@ const arrive: WorldStep = (world, { tell }) => {
     return { ...arrived, timeScale: 0 };
   }
   if (city) {
-    tell({ type: 'cityReached', city });
-    return { ...arrived, timeScale: 0, party: visitCity(party, city) };
+    const today = refreshCity(city, arrived, rng);
+    tell({ type: 'cityReached', city: today });
+    const known = today === city ? cities : cities.map((other) => (other === city ? today : other));
+    return { ...arrived, timeScale: 0, cities: known, party: visitCity(party, city) };
   }
   const stronghold = campaignOf(party).strongholds.find((place) => distanceBetween(place, party) < entryDistance);
   if (!stronghold) return arrived;

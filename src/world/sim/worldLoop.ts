@@ -2,6 +2,7 @@ import { clamp } from '../../data/numbers';
 import type { RandomSource } from '../../data/random';
 import { scaleTimeWhenEncamped } from './camping';
 import { relocateDestroyedCamps, respawnCampEntities, syncCampGuards } from './camps';
+import { refreshNextCity } from './cityRounds';
 import { passDays } from './dailyTick';
 import { stepWorldEntities } from './entityStep';
 import { followEscort, followTarget, reachPatrol } from './guidance';
@@ -41,7 +42,7 @@ const tendCamps: WorldStep = (world, { rng }) => {
 const guidance: readonly WorldStep[] = [followTarget, followEscort, reachPatrol];
 
 /** The course of a moment. Whatever stops time stops what would come after it. */
-const course: readonly WorldStep[] = [travel, passHalfDays, passDays, stepWorldEntities, tendCamps];
+const course: readonly WorldStep[] = [travel, passHalfDays, passDays, refreshNextCity, stepWorldEntities, tendCamps];
 
 /**
  * The world lives on for `elapsed` seconds of the player's time. A year of it needs no page:

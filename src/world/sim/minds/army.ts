@@ -1,5 +1,5 @@
 import { getWorldConfigNumber } from '../../gen/tiles';
-import type { MapPoint, Party, WorldEntity } from '../../types';
+import type { MapPoint, WorldEntity } from '../../types';
 import { isActiveQuestTarget } from '../contracts';
 import { distanceBetween, findCity, homeOf } from '../places';
 import { isHostileRoamer } from '../roamers';
@@ -13,6 +13,7 @@ import {
   randomPointInDisc,
   walkPatrol,
   type Mind,
+  type Surroundings,
 } from './mind';
 
 const campSafeRadius = getWorldConfigNumber('world_army_camp_safe_radius', 6);
@@ -28,7 +29,7 @@ export const armyMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const city = findCity(cities, entity.linkedCityId);
   const post = city ?? homeOf(entity);
-  const encounter = entity.nationId && entity.faction === 'HOSTILE' ? faceBand(entity, party) : null;
+  const encounter = entity.nationId && entity.faction === 'HOSTILE' ? faceBand(entity, around) : null;
   if (encounter) return encounter;
 
   const isAtCity = (place: MapPoint): boolean => city !== undefined && distanceBetween(place, city) <= cityDefenseRadius;
@@ -39,33 +40,35 @@ export const armyMind: Mind = (entity, around) => {
     (other) => isHostileRoamer(other) && !isActiveQuestTarget(other, party) && !isCampBound(other),
   );
 
-  const found = (city && nearestWithin(prey, city, cityDefenseRadius)) ?? nearestWithin(prey, entity, alertOf(entity));
-  const reach = chaseOf(entity) * (found && isAtCity(found) ? homeGroundZeal : 1);
+  const found = (city && nearestWithin(prey, city, cityDefenseRadius)) ?? nearestWithin(prey, entity, alertOf(entity, around));
+  const reach = chaseOf(entity, around) * (found && isAtCity(found) ? homeGroundZeal : 1);
   if (found && distanceBetween(entity, found) <= reach) return headFor(entity, 'CHASE', found, { targetEntityId: found.id });
 
   if (entity.aiState === 'CHASE' && entity.targetEntityId) {
     const quarry = prey.find(({ id }) => id === entity.targetEntityId);
     const isWorthIt =
       quarry !== undefined &&
-      distanceBetween(entity, quarry) <= chaseOf(entity) &&
-      distanceBetween(entity, post) < homeGroundZeal * chaseOf(entity);
+      distanceBetween(entity, quarry) <= chaseOf(entity, around) &&
+      distanceBetween(entity, post) < homeGroundZeal * chaseOf(entity, around);
     return isWorthIt ? headFor(entity, 'CHASE', quarry) : headFor(entity, 'RETURN', post, { targetEntityId: undefined });
   }
   if (entity.aiState === 'RETURN' && distanceBetween(entity, post) > postReach) return headFor(entity, 'RETURN', post);
   if (entity.patrolPoints?.length) return walkPatrol(entity, entity.patrolPoints, patrolReach);
-  const isAstray = distanceBetween(entity, post) > patrolRadius + patrolReach || entity.targetX == null;
-  return isAstray ? headFor(entity, 'PATROL', randomPointInDisc(post, patrolRadius, around)) : { ...entity, aiState: 'PATROL' };
+  const target = { x: entity.targetX ?? entity.x, y: entity.targetY ?? entity.y };
+  const isOnItsWay = distanceBetween(entity, target) >= patrolReach && distanceBetween(target, post) <= patrolRadius;
+  return headFor(entity, 'PATROL', isOnItsWay ? target : randomPointInDisc(post, patrolRadius, around));
 };
 
 /** Enemies of the band go for it on sight, and home when it is gone or they have been led too far. */
-function faceBand(entity: WorldEntity, party: Party): WorldEntity | null {
+function faceBand(entity: WorldEntity, around: Surroundings): WorldEntity | null {
+  const { party } = around;
   const { aiState, targetEntityId, raidDisengageUntilDay = 0 } = entity;
   if (aiState === 'RETURN' || party.day < raidDisengageUntilDay) return null;
   const isChasing = aiState === 'CHASE' && !targetEntityId;
   const origin = (isChasing && entity.chaseOrigin) || pointOf(entity);
   const toBand = distanceBetween(entity, party);
   const farthest = Math.max(toBand, distanceBetween(party, origin), distanceBetween(entity, origin));
-  const isOnIt = isChasing ? farthest <= chaseOf(entity) : toBand <= alertOf(entity);
+  const isOnIt = isChasing ? farthest <= chaseOf(entity, around) : toBand <= alertOf(entity, around);
   if (isOnIt) return headFor(entity, 'CHASE', party, { chaseOrigin: origin, targetEntityId: undefined });
   return isChasing ? headFor(entity, 'RETURN', homeOf(entity), { chaseOrigin: undefined, targetEntityId: undefined }) : null;
 }

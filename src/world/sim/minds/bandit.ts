@@ -27,7 +27,7 @@ export const banditMind: Mind = (entity, around) => {
 
   if (aiState === 'CHASE' && !targetEntityId) {
     const origin = entity.chaseOrigin ?? home;
-    const leash = chaseOf(entity);
+    const leash = chaseOf(entity, around);
     const isLedAway = Math.max(toBand, distanceBetween(party, origin), distanceBetween(entity, origin)) > leash;
     return isLedAway
       ? headFor(entity, 'RETURN', origin, { chaseOrigin: origin, lastSeenPlayerPos: undefined })
@@ -41,19 +41,19 @@ export const banditMind: Mind = (entity, around) => {
   }
   const calm = isReturning ? headFor(entity, 'PATROL', null, { chaseOrigin: undefined, lastSeenPlayerPos: undefined }) : entity;
 
-  if (toBand <= alertOf(calm)) {
+  if (toBand <= alertOf(calm, around)) {
     const hunt = { chaseOrigin: pointOf(calm), lastSeenPlayerPos: pointOf(party), targetEntityId: undefined };
     return headFor(calm, 'CHASE', party, hunt);
   }
   const others = neighboursOf(calm, around);
   const traders = others.filter(({ type }) => type === 'TRADER');
-  const trader = nearestWithin(traders, calm, alertOf(calm));
+  const trader = nearestWithin(traders, calm, alertOf(calm, around));
   if (trader) {
     const hunt = { targetEntityId: trader.id, chaseOrigin: undefined, lastSeenPlayerPos: undefined };
     return headFor(calm, 'CHASE', trader, hunt);
   }
   const quarry = others.find(({ id }) => id === targetEntityId);
-  if (quarry && distanceBetween(calm, quarry) <= chaseOf(calm)) return headFor(calm, 'CHASE', quarry);
+  if (quarry && distanceBetween(calm, quarry) <= chaseOf(calm, around)) return headFor(calm, 'CHASE', quarry);
   if (targetEntityId) return patrol({ ...calm, targetEntityId: undefined }, around);
   return calm.aiState === 'PATROL' || calm.aiState === 'IDLE' ? patrol(calm, around) : calm;
 };

@@ -14,10 +14,10 @@ export const beastMind: Mind = (entity, around) => {
   const isTrespassing = distanceBetween(party, home) <= territory;
   const fromHome = distanceBetween(entity, home);
 
-  if (isTrespassing && toBand <= alertOf(entity)) return headFor(entity, 'CHASE', party);
+  if (isTrespassing && toBand <= alertOf(entity, around)) return headFor(entity, 'CHASE', party);
   if (entity.aiState === 'CHASE') {
     if (fromHome > 1.2 * territory) return headFor(entity, 'RETURN', home);
-    if (isTrespassing && toBand <= chaseOf(entity)) return headFor(entity, 'CHASE', party);
+    if (isTrespassing && toBand <= chaseOf(entity, around)) return headFor(entity, 'CHASE', party);
   }
   if (entity.aiState === 'RETURN' && fromHome > homeReach) return headFor(entity, 'RETURN', home);
   return wander(entity, around, 0.7 * territory, restBetweenWalks);

@@ -10,7 +10,7 @@ export const garrisonMind: Mind = (entity, around) => {
     ({ strongholdAction, strongholdId, strongholdRaidPhase }) =>
       strongholdAction === 'RAID_ASSAULT' && strongholdId === entity.strongholdId && strongholdRaidPhase !== 'RAIDING',
   );
-  const raider = nearestWithin(raiders, entity, Math.max(chaseOf(entity), alertOf(entity)));
+  const raider = nearestWithin(raiders, entity, Math.max(chaseOf(entity, around), alertOf(entity, around)));
   if (raider) return headFor(entity, 'CHASE', raider, { targetEntityId: raider.id });
   const calm = { ...entity, targetEntityId: undefined };
   return calm.patrolPoints?.length ? walkPatrol(calm, calm.patrolPoints, patrolReach) : headFor(calm, 'RETURN', homeOf(calm));

@@ -1,5 +1,6 @@
 import type { RandomSource } from '../../../data/random';
 import type { City, MapPoint, Party, WorldEntity, WorldTile } from '../../types';
+import { worldCampConfig } from '../camping';
 import { entitiesWithinRadius, type EntityGrid } from '../entityGrid';
 import { distanceBetween, findNearest, homeOf, randomPointAround, clampToTiles } from '../places';
 
@@ -9,6 +10,7 @@ export interface Surroundings {
   readonly tiles: readonly WorldTile[];
   readonly cities: readonly City[];
   readonly others: EntityGrid;
+  readonly isBandEncamped: boolean;
   /** How much world time the moment takes. */
   readonly seconds: number;
   readonly rng: RandomSource;
@@ -17,26 +19,40 @@ export interface Surroundings {
 /** A mind makes up its party's mind: a state and a place to go. It moves nobody. */
 export type Mind = (entity: WorldEntity, around: Surroundings) => WorldEntity;
 
-export const headFor = (
+/** Whoever goes on as before stays the same record. */
+export function headFor(
   entity: WorldEntity,
   aiState: string,
   target: MapPoint | null,
   change: Partial<WorldEntity> = {},
-): WorldEntity => ({ ...entity, aiState, targetX: target?.x ?? null, targetY: target?.y ?? null, ...change });
+): WorldEntity {
+  const [targetX, targetY] = [target?.x ?? null, target?.y ?? null];
+  const isSameWay = entity.aiState === aiState && entity.targetX === targetX && entity.targetY === targetY;
+  const fields = Object.keys(change) as (keyof WorldEntity)[];
+  if (isSameWay && fields.every((field) => entity[field] === change[field])) return entity;
+  return { ...entity, aiState, targetX, targetY, ...change };
+}
 
 export const pointOf = ({ x, y }: MapPoint): MapPoint => ({ x, y });
 
-export const alertOf = ({ alertRadius = 0 }: WorldEntity): number => alertRadius;
-export const chaseOf = ({ chaseRadius = 0 }: WorldEntity): number => chaseRadius;
+/** A camp's fires are seen from afar. */
+const keennessOf = ({ faction }: WorldEntity, { isBandEncamped }: Surroundings): number =>
+  isBandEncamped && faction === 'HOSTILE' ? worldCampConfig.enemyDetectionMultiplier : 1;
+
+export const alertOf = (entity: WorldEntity, around: Surroundings): number =>
+  (entity.alertRadius ?? 0) * keennessOf(entity, around);
+export const chaseOf = (entity: WorldEntity, around: Surroundings): number =>
+  (entity.chaseRadius ?? 0) * keennessOf(entity, around);
 
 const leastSight = 8;
 
-const sightOf = ({ alertRadius = 0, chaseRadius = 0, territoryRadius = 0 }: WorldEntity): number =>
-  Math.max(leastSight, alertRadius, chaseRadius, territoryRadius) + 1;
+const sightOf = (entity: WorldEntity, around: Surroundings): number =>
+  Math.max(leastSight, alertOf(entity, around), chaseOf(entity, around), entity.territoryRadius ?? 0) + 1;
 
 /** Whoever is near; and whom it is after, however far. */
-export function neighboursOf(entity: WorldEntity, { others }: Surroundings): readonly WorldEntity[] {
-  const near = entitiesWithinRadius(others, entity, sightOf(entity)).filter(({ id }) => id !== entity.id);
+export function neighboursOf(entity: WorldEntity, around: Surroundings): readonly WorldEntity[] {
+  const { others } = around;
+  const near = entitiesWithinRadius(others, entity, sightOf(entity, around)).filter(({ id }) => id !== entity.id);
   const quarry = others.byId.get(entity.targetEntityId ?? '');
   return quarry && !near.includes(quarry) ? [...near, quarry] : near;
 }

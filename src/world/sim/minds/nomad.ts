@@ -10,7 +10,7 @@ const restBetweenWalks = [5, 15] as const;
 export const nomadMind: Mind = (entity, around) => {
   const { party } = around;
   const home = homeOf(entity);
-  const reach = entity.aiState === 'CHASE' ? Math.max(alertOf(entity), chaseOf(entity)) : alertOf(entity);
+  const reach = entity.aiState === 'CHASE' ? Math.max(alertOf(entity, around), chaseOf(entity, around)) : alertOf(entity, around);
   if (entity.faction === 'HOSTILE' && distanceBetween(entity, party) <= reach) return headFor(entity, 'CHASE', party);
 
   const fromHome = distanceBetween(entity, home);

@@ -1,4 +1,5 @@
 import { pickWithRng } from '../../../data/random';
+import { remembered } from '../../../data/remember';
 import { getCityLayouts, isPointInBounds } from '../../cityFootprints';
 import { worldMapSize } from '../../gen/tiles';
 import type { City, MapPoint, WorldEntity } from '../../types';
@@ -29,9 +30,9 @@ export const traderMind: Mind = (entity, around) => {
 function threatTo(entity: WorldEntity, around: Surroundings): MapPoint | undefined {
   const { party } = around;
   const isFleeing = entity.aiState === 'FLEE';
-  const watch = isFleeing ? Math.max(alertOf(entity), chaseOf(entity)) : alertOf(entity);
+  const watch = isFleeing ? Math.max(alertOf(entity, around), chaseOf(entity, around)) : alertOf(entity, around);
   const isAtOdds = entity.nationId !== undefined && entity.faction === 'HOSTILE';
-  if (isAtOdds && distanceBetween(entity, party) <= (isFleeing ? chaseOf(entity) : alertOf(entity))) return party;
+  if (isAtOdds && distanceBetween(entity, party) <= (isFleeing ? chaseOf(entity, around) : alertOf(entity, around))) return party;
   return nearestWithin(neighboursOf(entity, around).filter(isHostileRoamer), entity, watch);
 }
 
@@ -66,9 +67,12 @@ function trade(entity: WorldEntity, { cities, tiles, rng }: Surroundings): World
 
 const isOnMap = (value: number): boolean => value >= 0 && value <= worldMapSize - 1;
 
+/** Old saves may hold broken ones. */
+const isSoundRoute = remembered((route: readonly MapPoint[]) => route.every((point) => isOnMap(point?.x) && isOnMap(point?.y)));
+
 function isRouteTo(route: readonly MapPoint[] | undefined, { x, y }: City): boolean {
   const end = route?.at(-1);
-  return end?.x === x && end.y === y && route!.every((point) => isOnMap(point?.x) && isOnMap(point?.y));
+  return end?.x === x && end.y === y && isSoundRoute(route!);
 }
 
 const routeTo = (entity: WorldEntity, { x, y }: City, tiles: Surroundings['tiles']): readonly MapPoint[] =>

@@ -1,0 +1,152 @@
+import { describe, expect, test } from 'vitest';
+import { instanceFromTemplate } from '../../crafting/itemInstances';
+import { equipmentTemplatesById } from '../../data/items/catalogue';
+import { makeQuest, makeTiles } from '../testWorld';
+import type { Party, Quest } from '../types';
+import { acceptContract } from './acceptContract';
+import { completeQuest, questReputationReward, questRewardSummary } from './contractRewards';
+import { isEscortCaravanAtDestination, resolveEscortArrival } from './contracts';
+import { createCrisisManager, startCrisis } from './crises';
+import { escortAmbushPosition } from './escortAmbush';
+import { createNationState } from './nations';
+import { cityAt, makeBand, makeCamp, makeEntity, makeWorld, smallMap } from './testLife';
+
+const cities = [cityAt('安邑', 8, 20, { faction: 'WEI' }), cityAt('大梁', 30, 20, { faction: 'WEI' }), cityAt('邯郸', 34, 38)];
+const [home, next] = cities as [(typeof cities)[0], (typeof cities)[0]];
+const world = makeWorld({ cities, party: makeBand({ x: home.x, y: home.y }) });
+const offer = (own: Partial<Quest>) => makeQuest({ id: 'q', sourceCityId: home.id, ...own });
+
+const accept = (own: Partial<Quest>, draw = 0.5, where = world) => {
+  const { world: after, refusal } = acceptContract(where, offer(own), home, { rng: () => draw });
+  return { quest: after.party.activeQuest!, entities: after.entities, refusal, after };
+};
+
+describe('a contract is taken', () => {
+  test('a hunted party appears outside the city; legends as what they are', () => {
+    const { quest, entities } = accept({ type: 'HUNT', targetEntityName: '流寇头目' });
+    expect(entities).toMatchObject([{ id: quest.targetEntityId, name: '流寇头目', isQuestTarget: true, faction: 'HOSTILE' }]);
+    expect(Math.hypot(entities[0]!.x - home.x, entities[0]!.y - home.y)).toBeCloseTo(5.5);
+    expect(accept({ type: 'HUNT', targetEntityName: '山魁' }).entities[0]).toMatchObject({
+      isBossEntity: true,
+      bossId: 'BOSS_SHANKUI',
+    });
+    expect(accept({ type: 'HUNT', targetEntityName: undefined }).quest.targetEntityName).toBeTruthy();
+  });
+
+  test('a patrol has its place, its radius and its foes', () => {
+    const { quest, entities } = accept({ type: 'PATROL', difficulty: 3, targetEntityName: '流寇' }, 0);
+    expect(quest).toMatchObject({
+      patrolKillsRequired: 8,
+      patrolKillsDone: 0,
+      patrolArrived: false,
+      patrolTargetName: '安邑东侧官道',
+    });
+    expect(quest.patrolRadius).toBeCloseTo(2.4);
+    expect(entities.map(({ homeX }) => homeX)).toEqual([quest.patrolTargetX, quest.patrolTargetX]);
+  });
+
+  test('where only mountains are, one patrols east of the city', () => {
+    const tiles = makeTiles(smallMap, () => 'MOUNTAIN');
+    const { quest } = accept({ type: 'PATROL' }, 0.3, { ...world, tiles });
+    expect([quest.patrolTargetX, quest.patrolTargetY]).toEqual([home.x + 5, home.y]);
+  });
+
+  test('a caravan sets out to the next city, perhaps expected on the way', () => {
+    const { quest, entities } = accept({ type: 'ESCORT', difficulty: 3 }, 0.7);
+    expect(quest).toMatchObject({ targetCityId: '大梁', targetCityName: '大梁', targetEntityId: entities[0]!.id });
+    expect(entities.map(({ aiState }) => aiState)).toEqual(['TRAVEL', 'AMBUSH', 'AMBUSH']);
+    expect(accept({ type: 'ESCORT', difficulty: 3 }, 0.76).entities).toHaveLength(1);
+  });
+
+  test('ambushers lie on both sides of the road, each on its own stretch', () => {
+    const way = { route: [{ x: 30, y: 20 }], from: home, to: next };
+    const places = [0, 1].map((index) => escortAmbushPosition(way, index, 2, () => 0));
+    expect(places.map(({ x, y }) => [x, y].map((value) => Math.round(value * 10) / 10))).toEqual([
+      [17.5, 22.5],
+      [21.9, 17.5],
+    ]);
+  });
+
+  test('goods go to a city that lets the band in', () => {
+    const nationState = { ...createNationState(), relations: { ZHAO: -60 } };
+    const near = cityAt('晋阳', 12, 20, { faction: 'ZHAO' });
+    const where = { ...world, cities: [...cities, near], party: makeBand({ nationState }) };
+    expect(accept({ type: 'DELIVERY' }, 0.5, where).quest.targetCityId).toBe('大梁');
+    expect(accept({ type: 'DELIVERY', targetCityId: '邯郸' }, 0.5, where).quest.targetCityName).toBe('邯郸');
+  });
+
+  test('a besieged city has one garrison, however often it is attacked', () => {
+    const siege = { type: 'SIEGE', targetCityId: next.id, siegeEnemyType: 'ARMY' } as const;
+    const { quest, after } = accept(siege);
+    expect(quest).toMatchObject({ targetEntityId: 'siege-target-q-大梁', targetEntityName: '大梁守军', targetEnemyType: 'ARMY' });
+    expect(accept(siege, 0.5, after).entities).toHaveLength(1);
+    expect(accept({ type: 'SIEGE' }).quest.targetEntityName).toBe('外围军寨守军');
+  });
+
+  test('for a camp the band sets out at once; a burnt one is nobody’s business', () => {
+    const camp = makeCamp();
+    const { after } = accept({ targetCampId: camp.id }, 0.5, { ...world, camps: [camp] });
+    expect(after).toMatchObject({ timeScale: 0, entities: [], party: { targetX: 5, targetY: 5, activeQuest: { id: 'q' } } });
+    const burnt = { ...world, camps: [{ ...camp, destroyed: true }] };
+    expect(accept({ targetCampId: camp.id }, 0.5, burnt)).toMatchObject({
+      after: burnt,
+      refusal: '目标营地已被清除，请选择其他委托',
+    });
+  });
+
+  test('an enemy’s city has no work for the band', () => {
+    const party = makeBand({ nationState: { ...createNationState(), relations: { WEI: -50 } } });
+    const hostile = { ...world, party };
+    expect(accept({}, 0.5, hostile)).toMatchObject({ after: hostile, refusal: '当前无法接受该国委托' });
+  });
+});
+
+describe('an escort', () => {
+  const quest = offer({ type: 'ESCORT', targetCityId: next.id, targetEntityId: 't' });
+  const caravan = makeEntity({ id: 't', type: 'TRADER', x: 20, y: 20 });
+  const reasonAt = (x: number, entities = [caravan]) => resolveEscortArrival(quest, entities, cities, x, 20).reason;
+
+  test('ends when the caravan is there, or the band', () => {
+    expect(reasonAt(20)).toBeUndefined();
+    expect(reasonAt(29)).toBe('PARTY_AT_DESTINATION');
+    expect(reasonAt(29, [])).toBe('TARGET_MISSING_PARTY_AT_DESTINATION');
+    expect(reasonAt(20, [{ ...caravan, x: 29 }])).toBe('ENTITY_ARRIVED');
+  });
+
+  test('is over on the last yard of its route', () => {
+    const route = [home, { x: 20.4, y: 20 }];
+    const isThere = (escortRouteIndex: number, escortRoute = route) =>
+      isEscortCaravanAtDestination(quest, { ...caravan, escortRoute, escortRouteIndex }, next);
+    expect([isThere(1), isThere(0), isThere(1, [home, { x: 20.5, y: 20 }]), isThere(2)]).toEqual([true, false, false, true]);
+  });
+});
+
+describe('a reward', () => {
+  test('is told in one line', () => {
+    expect(questRewardSummary(makeQuest({ rewardGold: 300, rewardReputation: 8 }))).toBe('300 金币，声望 +8');
+    const ofWar = makeQuest({ rewardGold: 320, rewardReputation: 8, rewardInfluence: 10, rewardQinProgress: -1 });
+    expect(questRewardSummary(ofWar)).toBe('320 金币，声望 +8，路线影响 +10，秦势压力 -1');
+    expect(questReputationReward(makeQuest({ type: 'PATROL', difficulty: 2, rewardReputation: 0 }))).toBe(8);
+  });
+
+  const turnIn = (own: Partial<Quest>, band: Partial<Party> = {}) =>
+    completeQuest(
+      { cities, camps: [], party: makeBand({ activeQuest: offer({ isCompleted: true, ...own }), ...band }) },
+      () => 0,
+    );
+
+  test('is paid once, whatever the wagon holds', () => {
+    const sword = instanceFromTemplate(equipmentTemplatesById.get('w_sword_1')!, 'reward');
+    const inventory = Array.from({ length: 500 }, (_, place) => ({ ...sword, id: `${place}` }));
+    const { party } = turnIn({ rewardItem: sword }, { inventory, gold: 5 })!;
+    expect(party).toMatchObject({ gold: 205, reputation: 5, activeQuest: null, ambitionState: { contractsCompleted: 1 } });
+    expect(party.inventory).toHaveLength(501);
+    expect(completeQuest({ cities, camps: [], party })).toBeNull();
+  });
+
+  test('against a crisis it is the crisis that pays', () => {
+    const { crisisManager } = startCrisis({ ...createCrisisManager(), mandateOfHeaven: 40 }, 'PLAGUE', 'NORMAL', 1);
+    const { party } = turnIn({ id: 'cq-cq7-安邑-3' }, { crisisManager })!;
+    expect(party.crisisManager).toMatchObject({ mandateOfHeaven: 49, activeCrisis: { playerIntervention: 20 } });
+  });
+});

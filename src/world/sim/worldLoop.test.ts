@@ -1,0 +1,226 @@
+import { describe, expect, test } from 'vitest';
+import { makeMercenary } from '../../people/testPeople';
+import { makeQuest } from '../testWorld';
+import type { Party, Quest } from '../types';
+import { createNationState } from './nations';
+import { cityAt, makeBand, makeCamp, makeEntity, makeWorld } from './testLife';
+import { advanceWorld, type World, type WorldEvent } from './worldLoop';
+
+/** Frame by frame, until time stands still or the seconds are over. */
+function live(world: World, seconds: number, frame = 1 / 60) {
+  const told: WorldEvent[] = [];
+  let now = world;
+  for (let passed = 0; passed < seconds - 1e-9; passed += frame) {
+    const { world: next, events } = advanceWorld(now, frame, () => 0.5);
+    told.push(...events);
+    now = next;
+    if (now.timeScale === 0) break;
+  }
+  return { world: now, told };
+}
+
+const travelling = (own: Partial<Party> = {}) => makeWorld({ party: makeBand({ x: 5, y: 5, targetX: 35, targetY: 5, ...own }) });
+
+describe('time', () => {
+  test('flows at the same pace on every screen', () => {
+    const at = (frame: number) => live(travelling(), 4, frame).world.party;
+    const [slow, fast] = [at(1 / 30), at(1 / 120)];
+    expect(slow.day).toBeCloseTo(1.36, 5);
+    expect(fast.day).toBeCloseTo(slow.day, 5);
+    expect(slow.x).toBeCloseTo(12.2, 5);
+    expect(fast.x).toBeCloseTo(slow.x, 5);
+  });
+
+  test('a long frame takes nobody far', () => {
+    expect(advanceWorld(travelling(), 2).world.party.x).toBeCloseTo(5.18);
+  });
+
+  test('passes only on the march and in camp; the world moves anyway', () => {
+    const wanderer = makeEntity({ worldAIType: 'TRADER', type: 'TRADER', faction: 'NEUTRAL', destinationCityId: 'b' });
+    const cities = [cityAt('a', 5, 30), cityAt('b', 30, 5)];
+    const waiting = makeWorld({ entities: [wanderer], cities });
+    const after = live(waiting, 1).world;
+    expect(after.party.day).toBe(1);
+    expect(after.entities[0]!.x).not.toBe(5);
+    const camping = live({ ...waiting, isEncamped: true, timeScale: 2 }, 1).world;
+    expect(camping.party.day).toBeCloseTo(1 + 0.0045 * 60, 5);
+  });
+
+  test('stands still while the player has to decide, or has stopped it', () => {
+    const paused = { ...travelling(), timeScale: 0 };
+    expect(advanceWorld(paused, 0.1).world).toBe(paused);
+    const meeting = { ...travelling(), pendingEncounter: makeEntity() };
+    expect(advanceWorld(meeting, 0.1).world).toEqual({ ...meeting, timeScale: 0 });
+  });
+});
+
+describe('days', () => {
+  const members = [makeMercenary({ salary: 30 })];
+  const morning = (own: Partial<Party>): World => travelling({ day: 1.9999, mercenaries: members, food: 10, ...own });
+
+  test('the first upkeep of a new game comes with its second day, and only once', () => {
+    const early = live(
+      { ...travelling({ mercenaries: members, food: 10 }), party: { ...morning({}).party, day: 1.45 } },
+      2,
+    ).world;
+    expect(early.party.food).toBe(10);
+    const { party } = live(morning({ gold: 100 }), 1).world;
+    expect([party.food, party.gold]).toEqual([8, 70]);
+  });
+
+  test('a band that can’t pay is out of heart', () => {
+    const { world, told } = live(morning({ gold: 10 }), 0.1);
+    expect(world.party).toMatchObject({ gold: 0, moraleModifier: -1 });
+    expect(told).toContainEqual({ type: 'toast', text: '军饷不足：全员士气受挫（下次战斗动摇）', durationMs: 3000 });
+  });
+
+  test.each<[string, Partial<Quest>, boolean]>([
+    ['runs out', {}, true],
+    ['is done', { isCompleted: true }, false],
+    ['has no deadline', { noDeadline: true }, false],
+    ['has another day', { daysLeft: 2 }, false],
+  ])('a contract that %s', (_, own, fails) => {
+    const activeQuest = makeQuest({ type: 'DELIVERY', daysLeft: 1, ...own });
+    const { world, told } = live(morning({ gold: 100, reputation: 2, activeQuest }), 0.1);
+    expect(world.party.activeQuest === null).toBe(fails);
+    expect(world.party.reputation).toBe(fails ? 0 : 2);
+    expect(told.some(({ type }) => type === 'toast')).toBe(fails);
+  });
+
+  test('cities get new goods, faces and contracts, one after the other', () => {
+    const cities = [cityAt('a', 5, 30), cityAt('b', 30, 30, { type: 'TOWN', lastQuestRefreshDay: 4 })];
+    const world = { ...morning({ day: 8.0001, gold: 999 }), cities, lastDailyTickDay: 8, lastHalfDayIndex: 16 };
+    const one = advanceWorld(world, 0.01).world;
+    expect(one.cities.map(({ lastMarketRefreshDay }) => lastMarketRefreshDay)).toEqual([8, 1]);
+    const both = live(one, 0.1).world;
+    expect(both.cities.map(({ market, quests }) => market.length > 0 && quests.length > 0)).toEqual([true, true]);
+    expect(both.cities[1]!.lastQuestRefreshDay).toBe(8);
+  });
+});
+
+describe('the band arrives', () => {
+  const city = cityAt('安邑', 10, 10, { faction: 'WEI' });
+  const atGate = (own: Partial<Party> = {}) => ({
+    ...makeWorld({ cities: [city] }),
+    party: makeBand({ x: 10, y: 11.3, targetX: 10, targetY: 10, ...own }),
+  });
+
+  test('in a city: its goods are delivered, and time stops', () => {
+    const activeQuest = makeQuest({ type: 'DELIVERY', targetCityId: city.id });
+    const { world, told } = live(atGate({ activeQuest }), 5);
+    expect(told).toContainEqual({ type: 'cityReached', city });
+    expect(world).toMatchObject({ timeScale: 0, party: { targetX: null, activeQuest: { isCompleted: true } } });
+    expect(world.party.ambitionState!.citiesVisited).toEqual([city.id]);
+  });
+
+  test('not in the city of an enemy', () => {
+    const nationState = { ...createNationState(), relations: { WEI: -60 } };
+    const { world, told } = live(atGate({ nationState }), 5);
+    expect(told.map((event) => event.type === 'toast' && event.text)).toEqual(['魏国拒绝战团入城，停战后可恢复往来。']);
+    expect(world.timeScale).toBe(0);
+  });
+
+  test('at one place after another, if it has several to go to', () => {
+    const world = { ...travelling({ targetX: 6 }), pendingWaypoints: [{ x: 6, y: 8 }] };
+    const { party, pendingWaypoints } = live(world, 4).world;
+    expect([party.targetX, pendingWaypoints.length]).toEqual([null, 0]);
+    expect(Math.hypot(party.x - 6, party.y - 8)).toBeLessThan(0.1);
+  });
+});
+
+describe('encounters', () => {
+  const band = makeBand({ x: 5, y: 5.5 });
+
+  test('the first who reaches the band stops the world; the ground of the fight is settled', () => {
+    const entities = [makeEntity({ id: 'first' }), makeEntity({ id: 'second' })];
+    const { world, told } = live(makeWorld({ party: band, entities, isEncamped: true }), 1);
+    expect(world).toMatchObject({
+      timeScale: 0,
+      isEncamped: false,
+      pendingEncounter: { id: 'first', pendingPlayerInitiated: false },
+    });
+    expect(world.pendingEncounter!.pendingCombatEnvironment).toBeDefined();
+    expect(told.filter(({ type }) => type === 'encounter')).toHaveLength(1);
+  });
+
+  test('soldiers of a nation at peace pass by, unless the band goes for them', () => {
+    const army = makeEntity({ type: 'ARMY', worldAIType: 'ARMY', faction: 'NEUTRAL', nationId: 'QIN', speed: 0 });
+    const world = makeWorld({ party: band, entities: [army] });
+    expect(live(world, 0.1).world.pendingEncounter).toBeNull();
+    const { pendingEncounter, trackedEntityId } = live({ ...world, trackedEntityId: army.id }, 0.1).world;
+    expect([pendingEncounter?.pendingPlayerInitiated, trackedEntityId]).toEqual([true, null]);
+  });
+});
+
+describe('out of sight', () => {
+  const bandit = makeEntity({ id: 'b', x: 30, y: 30, campId: 'camp', speed: 0 });
+  const trader = makeEntity({ id: 't', type: 'TRADER', worldAIType: 'TRADER', faction: 'NEUTRAL', x: 30.5, y: 30, speed: 0 });
+  const army = makeEntity({ id: 'a', type: 'ARMY', worldAIType: 'ARMY', faction: 'NEUTRAL', x: 30, y: 30.5, speed: 0 });
+  const camps = [makeCamp({ id: 'camp', x: 30, y: 35, currentAlive: 1, faction: 'NEUTRAL', lastSpawnDay: 1 })];
+  const fightersLeft = (entities: World['entities'], party: Partial<Party> = {}) => {
+    const { world } = live(makeWorld({ entities, camps, party: makeBand({ x: 5, y: 5, ...party }) }), 1 / 60);
+    return { ids: world.entities.map(({ id }) => id), out: world.camps[0]!.currentAlive, activeQuest: world.party.activeQuest };
+  };
+
+  test('roamers fall upon traders, and armies upon roamers', () => {
+    expect(fightersLeft([bandit, trader]).ids).toEqual(['b']);
+    expect(fightersLeft([bandit, army])).toMatchObject({ ids: ['a'], out: 0 });
+  });
+
+  test('but not before the band’s eyes, nor upon whom it hunts', () => {
+    expect(fightersLeft([{ ...bandit, alertRadius: 0 }, trader], { x: 30, y: 35 }).ids).toEqual(['b', 't']);
+    const hunt = makeQuest({ type: 'HUNT', targetEntityId: 'b' });
+    expect(fightersLeft([bandit, army], { activeQuest: hunt }).ids).toEqual(['b', 'a']);
+  });
+
+  test('an escort without its caravan has failed', () => {
+    const escort = makeQuest({ id: 'q', type: 'ESCORT', targetEntityId: 't', targetCityId: 'nowhere' });
+    const ambusher = makeEntity({ id: 'escort-ambush-q-1', x: 38, y: 2 });
+    expect(fightersLeft([bandit, trader, ambusher], { activeQuest: escort })).toMatchObject({ ids: ['b'], activeQuest: null });
+  });
+});
+
+describe('contracts on the road', () => {
+  test('the band follows the caravan even if time stood still, and arrives with it', () => {
+    const cities = [cityAt('a', 5, 20), cityAt('b', 20, 20)];
+    const caravan = makeEntity({
+      id: 't',
+      type: 'TRADER',
+      worldAIType: 'TRADER',
+      faction: 'NEUTRAL',
+      x: 8,
+      y: 20,
+      speed: 1.15,
+      isQuestTarget: true,
+    });
+    const activeQuest = makeQuest({ type: 'ESCORT', targetEntityId: 't', targetCityId: 'b', sourceCityId: 'a' });
+    const start = { ...makeWorld({ cities, entities: [caravan] }), party: makeBand({ x: 8, y: 21, activeQuest }), timeScale: 0 };
+    const { world } = live(start, 60);
+    expect(world).toMatchObject({ timeScale: 0, entities: [], party: { activeQuest: { isCompleted: true } } });
+    expect(Math.hypot(world.party.x - 20, world.party.y - 20)).toBeLessThan(2);
+  });
+
+  test('a place to patrol is never without foes, nor flooded with them', () => {
+    const activeQuest = makeQuest({ id: 'p', type: 'PATROL', patrolTargetX: 20, patrolTargetY: 20, patrolRadius: 1.6 });
+    const start = makeWorld({ party: makeBand({ activeQuest, x: 20, y: 21 }) });
+    const { entities, party } = live(start, 1 / 60).world;
+    expect([party.activeQuest!.patrolArrived, entities.length]).toEqual([true, 1]);
+    expect(entities[0]).toMatchObject({ isQuestTarget: true, faction: 'HOSTILE', homeX: 20, homeY: 20 });
+  });
+
+  test('a hunted party that vanished is replaced; a camp’s guard comes back by himself', () => {
+    const hunt = makeQuest({ type: 'HUNT', targetEntityName: '流寇头目', targetEntityId: 'gone', sourceCityId: 'a' });
+    const world = (activeQuest: Quest, own: Partial<World> = {}) => ({
+      ...makeWorld({ cities: [cityAt('a', 10, 10)], ...own }),
+      party: makeBand({ x: 35, y: 35, activeQuest }),
+    });
+    const { entities, party } = live(world(hunt), 1 / 60).world;
+    expect(entities.map(({ id }) => id)).toEqual([party.activeQuest!.targetEntityId]);
+
+    const camp = makeCamp({ lastSpawnDay: 1 });
+    const raid = { ...hunt, targetCampId: camp.id, targetEntityId: `guard-${camp.id}` };
+    const guarded = live(world(raid, { camps: [camp] }), 1 / 60).world;
+    expect(guarded.entities.map(({ id }) => id)).toEqual([`guard-${camp.id}`]);
+    expect(guarded.party.activeQuest).toBe(raid);
+  });
+});
