@@ -3,6 +3,7 @@ import { hexRadius } from '../board/hexGeometry';
 import { chunkApron, type GroundChunkPool } from './chunkPool';
 import type { ComposeBudget } from './composeBudget';
 import { chunkRangeAroundCell } from './densityPlan';
+import { readPixels, toCanvas } from './pixels';
 import type { TerrainRasterWorkerClient } from './rasterClient';
 import { type RasterRect, rasterizeGroundSurface, type RgbaPixels } from './surfaceRaster';
 
@@ -135,25 +136,4 @@ interface PlacedChunk {
   readonly image: HTMLCanvasElement;
   readonly column: number;
   readonly row: number;
-}
-
-function readPixels(picture: HTMLImageElement): RgbaPixels {
-  const { naturalWidth: width, naturalHeight: height } = picture;
-  const canvas = document.createElement('canvas');
-  canvas.width = width;
-  canvas.height = height;
-  const context = canvas.getContext('2d', { willReadFrequently: true });
-  if (!context) throw new Error('Ground texture context unavailable');
-  context.drawImage(picture, 0, 0);
-  return { width, height, data: context.getImageData(0, 0, width, height).data as Uint8ClampedArray<ArrayBuffer> };
-}
-
-function toCanvas({ width, height, data }: RgbaPixels): HTMLCanvasElement {
-  const canvas = document.createElement('canvas');
-  canvas.width = width;
-  canvas.height = height;
-  const context = canvas.getContext('2d');
-  if (!context) throw new Error('Ground chunk context unavailable');
-  context.putImageData(new ImageData(data, width, height), 0, 0);
-  return canvas;
 }

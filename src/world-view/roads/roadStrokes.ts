@@ -1,0 +1,104 @@
+import { findWorldTileAt } from '../../data/tileEnvironment';
+import type { CityAttachment } from '../../world/cityAttachments';
+import { gatePath, isPointInBounds, segmentEntersBounds, worldCitySettings, type CityLayout } from '../../world/cityFootprints';
+import { getRoadConnections, roadDirections } from '../../world/gen/roadTiles';
+import type { MapPoint, WorldTile } from '../../world/types';
+import type { LandPicture } from '../mapFrame';
+import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
+
+/** A bent line from `start` to `end`, drawn towards `center` on its way; in tile corners. */
+export interface RoadStrokeSegment {
+  readonly start: MapPoint;
+  readonly center: MapPoint;
+  readonly end: MapPoint;
+}
+
+/** How roads run through a tile: one line from edge to edge, or spokes where they meet and end. */
+export function getRoadStrokeSegments(tiles: readonly WorldTile[], mapSize: number, x: number, y: number): RoadStrokeSegment[] {
+  const tile = findWorldTileAt(tiles, x, y, mapSize);
+  if (tile?.type !== 'ROAD' && tile?.type !== 'CITY') return [];
+  const stored = tile.type === 'CITY' ? tile.roadConnections : undefined;
+  const connections = stored ? undefined : getRoadConnections(tiles, x, y, mapSize);
+  const center = { x: x + 0.5, y: y + 0.5 };
+  const edges = roadDirections
+    .filter(({ key }) => stored?.includes(key) ?? connections![key])
+    .map(({ dx, dy }) => ({ x: center.x + dx / 2, y: center.y + dy / 2 }));
+  const [start, end] = edges;
+  if (edges.length === 2) return [{ start: start!, center, end: end! }];
+  return edges.map((edge) => ({ start: center, center, end: edge }));
+}
+
+/** The middle of a tile is whole on the map, and half a tile further in tile corners. */
+const toMapPoint = ({ x, y }: MapPoint): MapPoint => ({ x: x - 0.5, y: y - 0.5 });
+
+const touches = ({ bounds }: CityLayout, start: MapPoint, center: MapPoint, end: MapPoint): boolean =>
+  isPointInBounds(bounds, center) ||
+  segmentEntersBounds(start, center, bounds) !== null ||
+  segmentEntersBounds(center, end, bounds) !== null;
+
+/**
+ * All roads in the picture, stroked at once with the earth of `texture`. Roads to a city go around its walls to its gate, and so do the
+ * narrow ways from what stands outside. False while there is no earth.
+ */
+export function drawRoadStrokes(
+  { context, startX, startY, endX, endY, tileSize }: LandPicture,
+  tiles: readonly WorldTile[],
+  mapSize: number,
+  texture: HTMLImageElement | undefined,
+  layouts: readonly CityLayout[] = [],
+  attachments: readonly CityAttachment[] = [],
+): boolean {
+  const pattern = texture && context.createPattern(texture, 'repeat');
+  if (!pattern) return false;
+
+  const toX = (x: number): number => (x - startX) * tileSize;
+  const toY = (y: number): number => (y - startY) * tileSize;
+  const roads = new Path2D();
+  const sidePaths = new Path2D();
+  const addGatePath = (path: Path2D, from: MapPoint, layout: CityLayout): void => {
+    const way = gatePath(from, layout);
+    if (way.length === 0) return;
+    const threshold = { x: layout.gate.x, y: layout.gate.y - worldCitySettings.gateReachDistance / 2 };
+    path.moveTo(toX(way[0]!.x + 0.5), toY(way[0]!.y + 0.5));
+    for (const { x, y } of [...way.slice(1), threshold]) path.lineTo(toX(x + 0.5), toY(y + 0.5));
+  };
+  const addSegment = ({ start, center, end }: RoadStrokeSegment): void => {
+    const ends = [toMapPoint(start), toMapPoint(end)] as const;
+    const city = layouts.find((layout) => touches(layout, ends[0], toMapPoint(center), ends[1]));
+    if (city) {
+      for (const point of ends) if (!isPointInBounds(city.bounds, point)) addGatePath(roads, point, city);
+      return;
+    }
+    roads.moveTo(toX(start.x), toY(start.y));
+    roads.quadraticCurveTo(toX(center.x), toY(center.y), toX(end.x), toY(end.y));
+  };
+  for (let y = Math.max(0, startY); y <= Math.min(mapSize - 1, endY); y++)
+    for (let x = Math.max(0, startX); x <= Math.min(mapSize - 1, endX); x++)
+      for (const segment of getRoadStrokeSegments(tiles, mapSize, x, y)) addSegment(segment);
+  for (const { cityId, point } of attachments) {
+    const layout = layouts.find(({ city }) => city.id === cityId);
+    if (layout) addGatePath(sidePaths, point, layout);
+  }
+
+  const { roadWidthTiles, roadShoulderTiles, roadShoulderSteps: steps } = settings;
+  context.save();
+  context.lineCap = 'round';
+  context.lineJoin = 'round';
+  context.strokeStyle = settings.roadShoulderColor;
+  context.globalAlpha = settings.roadShoulderAlpha;
+  for (let step = steps; step >= 1; step--) {
+    context.lineWidth = (roadWidthTiles + (roadShoulderTiles * step) / steps) * tileSize;
+    context.stroke(roads);
+  }
+  // the earth lies still on the land, wherever the picture begins
+  const scale = (settings.roadTextureTiles * tileSize) / texture.naturalWidth;
+  pattern.setTransform(new DOMMatrix([scale, 0, 0, scale, toX(0), toY(0)]));
+  context.globalAlpha = 1;
+  context.strokeStyle = pattern;
+  context.lineWidth = roadWidthTiles * tileSize;
+  context.stroke(roads);
+  context.lineWidth *= worldCitySettings.attachmentPathWidthMult;
+  context.stroke(sidePaths);
+  context.restore();
+  return true;
+}
