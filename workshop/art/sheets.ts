@@ -5,6 +5,9 @@ import { workshop } from './files';
 
 const SIDE = 150;
 const COLUMNS = 10;
+/** Icons are seen small: a strip in each of these sizes shows whether they can be told apart. */
+const PLAY_SIZES = [48, 30, 16];
+const isIcon = (folder: string): boolean => /assets\/(ui|icons|items)/.test(folder);
 
 /** One contact sheet for each folder, so that every picture is seen among its kin. */
 export async function writeSheets(paths: string[]): Promise<void> {
@@ -14,7 +17,12 @@ export async function writeSheets(paths: string[]): Promise<void> {
   for (const folder of folders) {
     const files = shown.filter((path) => dirname(path) === folder);
     const columns = Math.min(COLUMNS, files.length);
-    const { canvas, g } = canvasWith(columns * SIDE, Math.ceil(files.length / columns) * SIDE, '#7d7a5c');
+    const rows = Math.ceil(files.length / columns);
+    const perStrip = (size: number) => Math.floor((columns * SIDE) / (size + 6));
+    const strips = isIcon(folder) ? PLAY_SIZES : [];
+    const stripHeight = (size: number) => Math.ceil(files.length / perStrip(size)) * (size + 6);
+    const height = strips.reduce((sum, size) => sum + stripHeight(size), rows * SIDE);
+    const { canvas, g } = canvasWith(columns * SIDE, height, isIcon(folder) ? '#3c332b' : '#7d7a5c');
     for (const [i, file] of files.entries()) {
       const picture = await image(file);
       const { left, top, right, bottom } = visibleBox(picture);
@@ -23,6 +31,15 @@ export async function writeSheets(paths: string[]): Promise<void> {
       const x = (i % columns) * SIDE + (SIDE - w * scale) / 2;
       const y = Math.floor(i / columns) * SIDE + (SIDE - h * scale) / 2;
       if (w > 0) g.drawImage(picture, left, top, w, h, x, y, w * scale, h * scale);
+    }
+    let top = rows * SIDE;
+    for (const size of strips) {
+      for (const [i, file] of files.entries()) {
+        const x = (i % perStrip(size)) * (size + 6);
+        const y = top + Math.floor(i / perStrip(size)) * (size + 6);
+        g.drawImage(await image(file), x + 3, y + 3, size, size);
+      }
+      top += stripHeight(size);
     }
     const name = folder.replace(/^assets\//, '').replaceAll('/', '-');
     writeFileSync(`${workshop}/sheets/${name}.jpg`, canvas.toBuffer('image/jpeg', 82));

@@ -28,7 +28,6 @@ import {
   breastplate,
   breath,
   broken,
-  cracks,
   cuirass,
   ding,
   flame,
@@ -238,8 +237,8 @@ export const pictures = family(
       shows: '震地碎甲/金刚碎: the ground bursts under a hammer',
       paint: medal(
         'attack',
-        put(cracks(), { y: 90, scale: 1.1 }),
-        put(hammer({ metal: metals.gold, hilt: C.cinnabar }), { y: -20, turn: Math.PI, scale: 1.02 }),
+        burst(0, 112, 214),
+        put(hammer({ metal: metals.black, hilt: C.cinnabar }), { y: -20, turn: Math.PI, scale: 1.02 }),
       ),
     },
     'knock-out': {

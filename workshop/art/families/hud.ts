@@ -139,7 +139,7 @@ export const pictures = {
       one_handed_no_shield: { shows: '单手无盾: a lone sword', paint: loose(put(sword(), { turn: 0.78, scale: 1.4 })) },
       overwhelm: {
         shows: '压制: a broken sword',
-        paint: loose(put(broken(put(sword({ metal: metals.iron }), { turn: 1.57, scale: 1.2 }), 30, 0.34), { scale: 1.06 })),
+        paint: state(broken(put(sword({ metal: metals.iron }), { turn: 0.9, scale: 1.16 }), 22, 0.16), 1.1),
       },
       qiongqi_vulnerable: { shows: '破绽: a broken shield', paint: state(broken(shield(C.ochre, ''), 40)) },
       qiongqi_wing_momentum: { shows: '翼势: a wing', paint: state(wing('#e0653f'), 1.08, -24) },

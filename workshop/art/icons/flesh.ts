@@ -92,13 +92,19 @@ export const eye =
     page.contour(white, 22);
   };
 
-/** Swollen shut but for a slit. */
+/** Blue and half shut. */
 export const bruisedEye: Part = (page) => {
-  eye(C.leather)(page);
-  const bruise = skin('#8d4a86', { line: 17, bulge: 1 });
-  page.form(curve('-206,20! -190,-80 -90,-146 20,-150 130,-120 206,-40 206,6! 110,22 0,44 -110,40'), bruise);
-  page.form(curve('-190,50! -90,76 10,84 110,66 196,30! 170,110 60,156 -60,150 -150,110'), skin('#b0688a', { line: 15 }));
-  page.ink(line('-130,-70 -10,-104 120,-74'), 16, { alpha: 0.7 });
+  const swelling = skin('#84508e', { line: 16, bulge: 0.9 });
+  page.form(curve('-200,0 -150,-120 -20,-176 120,-140 200,-20 170,110 40,176 -120,140'), swelling);
+  const opening = curve('-156,24! -80,-24 0,-34 90,-20 160,20! 90,84 0,100 -90,84');
+  page.form(opening, flat(C.bone, { line: 16, bulge: 0.3 }));
+  page.inside(opening, () => {
+    page.form(oval(0, 20, 62, 66), flat(C.leather, { line: 12 }));
+    fill(page, oval(0, 22, 30, 32), C.ink);
+    page.ink(line('-150,70 -70,60 -60,84'), 10, { hex: '#c9331f', alpha: 1 });
+  });
+  page.ink(line('-170,26 -80,-32 0,-44 90,-30 174,22'), 38, { head: 0.4, tail: 0.3 });
+  page.ink(line('-110,-86 0,-120 100,-90'), 15, { alpha: 0.6 });
 };
 
 export const skull: Part = (page) => {

@@ -1,6 +1,6 @@
 import { C, band, cloth, curve, leather, line, mix, oval, poly, ridge, stone, wood, type Pt } from '../kit';
 import { lacquered, metals, type Metal } from '../arms/metals';
-import { cloudHook, whirl } from '../arms/ornaments';
+import { cloudHook } from '../arms/ornaments';
 import { around, fill, flat, put, type Part } from './stage';
 
 // What is bought, carried, eaten and made into other things.
@@ -133,7 +133,21 @@ export const brocade: Part = (page) => {
   const sheet = curve('-150,-10! 150,-60! 196,120! 110,150 40,130 -40,170 -110,160!');
   page.form(sheet, cloth('#c24a34', { line: 15, relief: [ridge(12, 16, '0,-30 20,150'), ridge(-12, 16, '90,-40 120,130')] }));
   page.inside(sheet, () => {
-    for (const [x, y] of [[-70, 66], [14, 40], [96, 20], [-20, 126], [70, 100], [160, 80]] as const) whirl(page, x, y, 6, 34, 4, C.gold, 13); // prettier-ignore
+    const flowers: Pt[] = [
+      [-76, 76],
+      [10, 46],
+      [100, 24],
+      [-30, 134],
+      [62, 110],
+      [150, 86],
+    ];
+    for (const [x, y] of flowers) {
+      for (let i = 0; i < 5; i++) {
+        const [px, py] = around(x, y, 19, i * 1.257);
+        fill(page, oval(px, py, 12), C.gold);
+      }
+      fill(page, oval(x, y, 9), C.azurite);
+    }
   });
   page.form(band(line('-170,-40 160,-104'), 104), cloth('#a93a28', { line: 16, bulge: 1 }));
   page.form(oval(164, -104, 34, 54, -0.2), flat(C.gold, { line: 14 }));

@@ -337,18 +337,6 @@ export const boulder: Part = (page) =>
     }),
   );
 
-/** Cracks that run from a blow through the ground. */
-export const cracks =
-  (hex: string = '#e8a545'): Part =>
-  (page) => {
-    const ways = [0.1, 0.75, 1.45, 2.1, 2.8, 3.5, 4.2, 4.9, 5.7].map((a, i) => {
-      const long = i % 2 ? 204 : 160;
-      return line(...[0, 0.3, 0.6, 1].map((t, k): Pt => [...around(0, 0, long * t, a + (k % 2 ? 0.2 : -0.1)), 1]));
-    });
-    for (const way of ways) page.ink(way, 46, { head: 1, tail: 0.04, rough: 0.1 });
-    for (const way of ways) page.ink(way, 20, { hex, alpha: 1, head: 1, tail: 0.02, rough: 0.1 });
-  };
-
 /** Breath as the old painters drew it: a scroll of cloud. */
 export const breath =
   (hex: string = mix(C.malachite, C.bone, 0.6)): Part =>
