@@ -83,6 +83,7 @@ export class BattleView {
       attackLines: () => this.presentation.attackLines(),
     });
     this.store = this.#battle.store;
+    host.onDiagnostics?.(this.#battle.buildDiagnosticPackage);
     this.ground = createGround(this);
   }
 
@@ -101,6 +102,7 @@ export class BattleView {
   readonly reportTutorial = (event: string): void => this.store.run((battle) => battle.tell({ type: 'tutorial', id: event }));
 
   close(): void {
+    this.host.onDiagnostics?.(undefined);
     this.store.close();
     this.frames.stop();
     this.presentation.dispose();

@@ -2,14 +2,25 @@ import type { CombatAutomation } from '../combat/engine/automation';
 import type { CombatResource } from '../combat/engine/battle';
 import type { CombatHandOver } from '../combat/engine/outcome';
 import { completeBattle, isCampaignLostWithProtagonist } from '../combat/result/completeBattle';
-import type { CombatStartOptions } from '../combat/result/handOver';
+import type { BattleEvent } from '../combat/engine/events';
+import type { CombatStartOptions, StartedCombat } from '../combat/result/handOver';
 import { settleBattle } from '../combat/result/settleBattle';
 import { getCombatRefusal, startCombat as buildCombat } from '../combat/result/startCombat';
 import type { CombatState } from '../combat/types';
 import type { ItemInstance } from '../data/items/types';
+import { applyRaidRelationPenalty } from '../world/sim/nations';
+import { getRaidRelationImpact } from '../world/sim/raidImpact';
+import { getStrongholdBonuses } from '../world/stronghold/bonuses';
 import type { Party, WorldEntity } from '../world/types';
+import { closeBattleInWorld, settleWorldAfterBattle } from './battleAftermath';
+import { registerCombatDiagnosticsProvider } from './combatDiagnostics';
 import { gameStore, resetToMainMenu, update, type Game } from './gameStore';
+import { autoSave } from './saving';
+import { tryTriggerStoryEvent } from './stories';
+import { onTriggerTip } from './tips';
 import { showToast } from './toast';
+import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
+import { tellWorldNews } from './worldNews';
 
 /** A battle's way through the game: begun, fought, settled, closed. */
 
@@ -24,15 +35,28 @@ export function startCombat(
     showToast(refusal);
     return false;
   }
-  update((game) => ({
-    ...buildCombat(game, entity, options, band),
-    pendingEncounter: null,
-    timeScale: 0,
-    isEncamped: false,
-    view: 'COMBAT',
-  }));
+  void autoSave('combat');
+  update((game) => {
+    const started = buildCombat(game, entity, options, band);
+    const isInWorld = game.isGameActive && !options?.preserveParty && !options?.suppressBossWorldSettlement;
+    return {
+      ...started,
+      ...(isInWorld && offend(started, entity)),
+      pendingEncounter: null,
+      timeScale: 0,
+      isEncamped: false,
+      view: 'COMBAT',
+    };
+  });
+  onTutorialEvent('COMBAT_START');
   return true;
 }
+
+/** A nation remembers who attacks its people. */
+const offend = ({ party, battleHandOver }: StartedCombat, entity: WorldEntity): Partial<Game> => ({
+  party: applyRaidRelationPenalty(party, entity),
+  battleHandOver: { ...battleHandOver, raidConsequence: getRaidRelationImpact(party, entity)?.consequence },
+});
 
 /** All that the battle screen needs of the game. */
 export interface CombatHost {
@@ -47,6 +71,9 @@ export interface CombatHost {
   readonly showsTerrainDebug: boolean;
   /** The game master's switch for victories at once holds here. */
   readonly mayWinAtOnce: boolean;
+  readonly onEvents?: (events: readonly BattleEvent[]) => void;
+  /** Called with what writes the battle's course down, and with nothing when the screen closes. */
+  readonly onDiagnostics?: typeof registerCombatDiagnosticsProvider;
 }
 
 /** Read once, when the battle screen opens. */
@@ -63,17 +90,37 @@ export function combatHostOf({ combatState, battleHandOver, party }: Game): Comb
     onCancel: cancelCombat,
     showsTerrainDebug: battleHandOver?.terrainDebug ?? false,
     mayWinAtOnce: !battleHandOver?.preserveParty,
+    onEvents: tellShell,
+    onDiagnostics: registerCombatDiagnosticsProvider,
   };
+}
+
+/** Of all that happens in a battle, advice and lessons are the game's. */
+function tellShell(events: readonly BattleEvent[]): void {
+  for (const event of events) {
+    if (event.type === 'tip') onTriggerTip(event.id);
+    if (event.type === 'tutorial') onTutorialEvent(event.id as TutorialEvent);
+  }
 }
 
 const spend = (resource: CombatResource, amount: number): void =>
   update(({ party }) => ({ party: { ...party, [resource]: Math.max(0, party[resource] - amount) } }));
 
 export function endCombat(ended: CombatHandOver): void {
-  const { battleHandOver, party, camps } = gameStore.getState();
+  const { battleHandOver, party, camps, isGameActive } = gameStore.getState();
   if (!battleHandOver) return;
   const settled = settleBattle({ party, camps }, battleHandOver, ended);
-  update(() => ({ ...settled, combatState: null, view: 'BATTLE_RESULT', timeScale: 0 }));
+  const isInWorld = isGameActive && !battleHandOver.preserveParty;
+  update((game) => ({
+    ...(isInWorld && settleWorldAfterBattle({ ...game, party: settled.party }, battleHandOver, settled.battleResult)),
+    battleResult: settled.battleResult,
+    combatState: null,
+    view: 'BATTLE_RESULT',
+    timeScale: 0,
+  }));
+  if (ended.victory) onTutorialEvent('COMBAT_VICTORY');
+  const fallen = settled.battleResult.casualties.map(({ id }) => id);
+  if (isInWorld) tryTriggerStoryEvent({ trigger: 'POST_BATTLE', returnView: 'BATTLE_RESULT', absent: fallen });
 }
 
 /** Without a game behind it a battle leads back to the menu, and the band that was drawn up for it stays. */
@@ -82,10 +129,11 @@ export const cancelCombat = (): void =>
 
 /** Closes the result with the loot that the player takes along. */
 export function closeBattleResult(loot: readonly ItemInstance[]): void {
-  const { party, battleResult, isGameActive } = gameStore.getState();
+  const { party, battleResult, battleHandOver, isGameActive } = gameStore.getState();
   if (!battleResult) return;
   if (isCampaignLostWithProtagonist(party, battleResult)) return resetToMainMenu();
-  const completed = completeBattle(party, battleResult, { loot });
+  const { xpMult } = getStrongholdBonuses(party.campaignState);
+  const completed = completeBattle(party, battleResult, { loot, xpBonus: xpMult });
   update(() => ({
     party: completed.party,
     battleResult: null,
@@ -95,4 +143,8 @@ export function closeBattleResult(loot: readonly ItemInstance[]): void {
   }));
   const { leftBehind } = completed;
   if (leftBehind.length > 0) showToast(`行囊已满，未能带走：${leftBehind.map(({ name }) => name).join('、')}`, 4200);
+  if (!isGameActive || battleResult.isTrial || !battleHandOver) return;
+  const { world, events } = closeBattleInWorld(gameStore.getState(), battleHandOver, battleResult);
+  update(() => world);
+  tellWorldNews(events);
 }

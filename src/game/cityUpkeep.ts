@@ -1,8 +1,3 @@
-import { instanceFromTemplate } from '../crafting/itemInstances';
-import { equipmentTemplatesById, warBannerItemId } from '../data/items/catalogue';
-import type { ItemInstance } from '../data/items/types';
-import { createId } from '../data/ids';
-import type { RandomSource } from '../data/random';
 import { hasFacility } from '../city/facilities';
 import { travelByStable } from '../city/stableTravel';
 import { errorMessageOr } from '../platform/errorMessage';
@@ -73,11 +68,3 @@ export function onReforgeItem(itemId: string): void {
 
 /** Every way back to the map leads to a world that waits for the player. */
 export const returnToMap = (): void => update(() => ({ view: 'WORLD_MAP', timeScale: 0, isEncamped: false }));
-
-export function createRewardBannerItem(): ItemInstance | null {
-  const banner = equipmentTemplatesById.get(warBannerItemId);
-  return banner ? instanceFromTemplate(banner, createId(`reward-${banner.id}`)) : null;
-}
-
-export const rollChance = (probability = 1, rng: RandomSource = Math.random): boolean =>
-  probability >= 1 || rng() < Math.max(0, probability);

@@ -11,6 +11,7 @@ import { defaultParty } from './defaultParty';
 import { settle } from './guards';
 import type { Introduction, NewGameSelection } from './newGame';
 import type { Question } from './questions';
+import type { Story } from './stories';
 import type { ContextualTip } from './tips';
 
 /** The scene on screen. */
@@ -45,6 +46,10 @@ export interface Game extends World {
   /** The map isn't drawn yet; nobody moves on it. */
   readonly worldMapLoading: boolean;
 
+  /** What the game master films on the map: a route, the siege of a stronghold. */
+  readonly gmTrailerRoutePresetId: string | null;
+  readonly gmTrailerSiegePresetId: string | null;
+
   readonly currentCity: City | null;
   /** Where in the city its screen begins; asked once. */
   readonly cityEntrySubView: string | null;
@@ -69,6 +74,8 @@ export interface Game extends World {
   readonly pendingArchiveImport: PickedArchive | null;
   readonly question: Question | null;
   readonly ambitionChoiceOpen: boolean;
+  /** From where the story that is being told came, and what it interrupted. */
+  readonly story: Story | null;
   /** The first is on screen. */
   readonly announcements: readonly (Announcement | CrisisAnnouncement)[];
   /** The first is on screen. */
@@ -105,6 +112,8 @@ const noGame = (): Omit<Game, Lasting> => ({
   introduction: null,
   isLoadingSave: false,
   worldMapLoading: false,
+  gmTrailerRoutePresetId: null,
+  gmTrailerSiegePresetId: null,
   currentCity: null,
   cityEntrySubView: null,
   cityEntryReforgeItemId: null,
@@ -122,6 +131,7 @@ const noGame = (): Omit<Game, Lasting> => ({
   pendingArchiveImport: null,
   question: null,
   ambitionChoiceOpen: false,
+  story: null,
   announcements: [],
   tips: [],
   dailyNotices: { day: -1, texts: [] },

@@ -2,7 +2,8 @@ import { errorMessageOr } from '../platform/errorMessage';
 import { workInSlices } from '../platform/idle';
 import { getAppVersion } from '../platform/nativeShell';
 import { autoSaveSlot, namelessLeader, type SaveSlotMeta } from '../platform/saveSlots';
-import { writeRawSave } from '../platform/saveStorage';
+import { migrateBrowserSavesToNative } from '../platform/saveMigration';
+import { hasAnySave, writeRawSave } from '../platform/saveStorage';
 import { gameStore, update, type Game } from './gameStore';
 import { tellPlayer } from './questions';
 
@@ -103,6 +104,13 @@ export async function autoSave(reason: 'timer' | 'combat'): Promise<void> {
   } catch (error) {
     console.warn('自动存档失败', error);
   }
+}
+
+/** At the start of the program: whether there is anything to go on with. */
+export async function findSaves(): Promise<void> {
+  await migrateBrowserSavesToNative().catch((error: unknown) => console.warn('存档迁移或状态刷新失败', error));
+  const hasSaveData = await hasAnySave().catch(() => false);
+  update(() => ({ hasSaveData }));
 }
 
 const autoSaveMs = 120_000;

@@ -1,4 +1,4 @@
-import { update, type SettingsCategory, type SystemMenuPage } from './gameStore';
+import { update, type Game, type SettingsCategory, type SystemMenuPage } from './gameStore';
 
 interface Opening {
   readonly initialPage?: SystemMenuPage;
@@ -24,3 +24,16 @@ export const closeSystemMenu = (): void => update(() => ({ systemMenuOpen: false
 export const openContactDialog = (): void => update(() => ({ systemMenuOpen: false, contactDialogOpen: true }));
 
 export const askReturnToMainMenu = (): void => update(() => ({ systemMenuOpen: false, returnToMenuConfirmOpen: true }));
+
+/** Why there is nothing to save or load here; null when there is. */
+export const getSaveRefusal = ({ gameMode, corpsePreview }: Game): string | null => {
+  if (gameMode === 'TUTORIAL') return '新手教程为独立体验，不提供存档与读档。完成后会直接返回主菜单。';
+  return corpsePreview ? '预览中不能存档与读档。' : null;
+};
+
+const openSaves = (mode: 'SAVE' | 'LOAD') => (): void =>
+  update((game) => (getSaveRefusal(game) ? {} : { systemMenuOpen: false, saveDialogMode: mode }));
+
+export const openSaveDialog = openSaves('SAVE');
+export const openLoadDialog = openSaves('LOAD');
+export const closeSaveDialog = (): void => update(() => ({ saveDialogMode: null }));

@@ -3,6 +3,7 @@ import '../ui/style';
 import { useEffect } from 'react';
 import { startBackgroundMusic } from '../game/backgroundMusic';
 import type { Game } from '../game/gameStore';
+import { findSaves } from '../game/saving';
 import { useGame, useSettings } from '../game/useGame';
 import { bootMark } from '../platform/bootMark';
 import { whenIdle } from '../platform/idle';
@@ -23,6 +24,7 @@ function worldOnMap({ isGameActive, tiles, view }: Game): string | null {
 /** The root screen: one scene, and whatever lies over it. */
 export default function App() {
   const view = useGame((game) => game.view);
+  const isGameActive = useGame((game) => game.isGameActive);
   const privacyConsented = useGame((game) => game.privacyConsented);
   const scale = useSettings(fontScale);
 
@@ -31,6 +33,8 @@ export default function App() {
   useEffect(() => bootMark('privacy_consent_state', privacyConsented), [privacyConsented]);
   useEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
   useEffect(startBackgroundMusic, []);
+  useEffect(() => void findSaves(), []);
+  useEffect(() => (isGameActive ? startWorld() : undefined), [isGameActive]);
   useEffect(listenForGmKeys, []);
   useEffect(() => whenIdle(prefetchScreens), []);
   useEffect(openDevScene, []);
@@ -50,6 +54,19 @@ export default function App() {
 
 function OpenOverlay({ isOpen, Screen }: Overlay) {
   return useGame(isOpen) && <Screen />;
+}
+
+/** The menu needs nothing of the world: its code comes with the first game. */
+function startWorld(): () => void {
+  let stop: (() => void) | undefined;
+  let isOver = false;
+  void import('../game/runWorld').then(({ runWorld }) => {
+    if (!isOver) stop = runWorld();
+  });
+  return () => {
+    isOver = true;
+    stop?.();
+  };
 }
 
 /** What the menu could do without is fetched while the player looks at it. A failed fetch is tried again on entering. */

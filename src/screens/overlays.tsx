@@ -1,9 +1,13 @@
 import type { ComponentType } from 'react';
 import { recordPrivacyConsent } from '../platform/privacy';
 import { resetToMainMenu, update, type Game } from '../game/gameStore';
+import { getSaveRefusal } from '../game/systemMenu';
 import { useGame } from '../game/useGame';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
+import { Dialog } from '../ui/Dialog';
 import { later } from '../ui/later';
+import { loadingScreenConfig as texts } from '../ui/loadingScreenConfig';
+import { SceneLoadingScreen } from '../ui/SceneLoadingScreen';
 import { ContactDialog } from './menu/ContactDialog';
 import { PrivacyConsentGate } from './privacy/PrivacyConsentGate';
 
@@ -14,16 +18,71 @@ export interface Overlay {
   readonly prefetch?: () => Promise<unknown>;
 }
 
+const isChoosingSave = (game: Game): boolean => game.saveDialogMode !== null && getSaveRefusal(game) === null;
+
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
+  { name: 'tip', isOpen: (game) => game.tips.length > 0, ...later(() => import('./world/TipToast')) },
   { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
   { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel')) },
   { name: 'corpse preview', isOpen: (game) => game.corpsePreview !== null, ...later(() => import('./gm/CorpsePreview')) },
+  { name: 'saves', isOpen: isChoosingSave, ...later(() => import('./saves/SaveSlotPanel')) },
+  {
+    name: 'archive import',
+    isOpen: (game) => game.pendingArchiveImport !== null,
+    ...later(() => import('./saves/ArchiveImport')),
+  },
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
   { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
+  {
+    name: 'announcement',
+    isOpen: ({ announcements, pendingEncounter }) => announcements.length > 0 && !pendingEncounter,
+    ...later(() => import('./world/AnnouncementDialog')),
+  },
+  { name: 'encounter', isOpen: (game) => game.pendingEncounter !== null, ...later(() => import('./world/EncounterDialog')) },
+  { name: 'question', isOpen: (game) => game.question !== null, Screen: Ask },
+  { name: 'preparation', isOpen: (game) => game.isLoadingSave || game.mapPreparationStatus !== null, Screen: Preparation },
   { name: 'toast', isOpen: (game) => game.toastText !== null, Screen: Toast },
 ];
+
+function Ask() {
+  const question = useGame((game) => game.question);
+  if (!question) return null;
+  const { title = '确认操作', message, confirmText = '确认', cancelText, answer } = question;
+  return (
+    <Dialog title={title} className="question">
+      <p>{message}</p>
+      <div className="answers">
+        {cancelText && (
+          <button type="button" className="btn" onClick={() => answer(false)}>
+            {cancelText}
+          </button>
+        )}
+        <button type="button" className="btn main" onClick={() => answer(true)}>
+          {confirmText}
+        </button>
+      </div>
+    </Dialog>
+  );
+}
+
+/** A world is made or read behind it. */
+function Preparation() {
+  const isFailed = useGame(({ mapPreparationStatus }) => mapPreparationStatus === 'error');
+  const isLoadingSave = useGame((game) => game.isLoadingSave);
+  const retry = () => void import('../game/newGame').then(({ prepareNewGameMap }) => prepareNewGameMap());
+  return (
+    <SceneLoadingScreen
+      testId="map-preparation-loading"
+      error={isFailed}
+      title={isFailed ? texts.mapErrorTitle : texts.mapTitle}
+      status={isFailed ? texts.mapErrorText : isLoadingSave ? texts.saveText : texts.generateText}
+      onRetry={retry}
+      onBack={resetToMainMenu}
+    />
+  );
+}
 
 function Toast() {
   return (

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { enterScene, resetToMainMenu, type GameView } from '../game/gameStore';
-import { openSystemMenu } from '../game/systemMenu';
+import { openLoadDialog, openSystemMenu } from '../game/systemMenu';
+import { useGame } from '../game/useGame';
 import { later } from '../ui/later';
 import { MainMenu } from './menu/MainMenu';
 
@@ -15,12 +16,15 @@ export const scenes: Partial<Record<GameView, Scene>> = {
   COMBAT: later(() => import('../combat-view/CombatScene')),
   BATTLE_RESULT: later(() => import('./battle-result/BattleResultScene')),
   PROLOGUE: later(() => import('./prologue/PrologueScene')),
+  INTRO_STORY: later(() => import('./prologue/IntroStoryScene')),
 };
 
 function Menu() {
+  const hasSaveData = useGame((game) => game.hasSaveData);
   return (
     <MainMenu
       onNewGame={beginNewGame}
+      onLoadGame={hasSaveData ? openLoadDialog : undefined}
       onOpenSettings={() => openSystemMenu({ initialPage: 'SETTINGS', initialSettingsCategory: 'AUDIO' })}
     />
   );

@@ -13,7 +13,7 @@ export function revealTilesInRadius(
     for (let dx = -reach; dx <= reach; dx++) {
       const [tileX, tileY] = [column + dx, row + dy];
       const isOnMap = tileX >= 0 && tileX < size && tileY >= 0 && tileY < size;
-      if (isOnMap && dx * dx + dy * dy <= radius * radius && !tiles[tileY * size + tileX]!.explored) {
+      if (isOnMap && dx * dx + dy * dy <= radius * radius && tiles[tileY * size + tileX]?.explored === false) {
         unseen.push(tileY * size + tileX);
       }
     }

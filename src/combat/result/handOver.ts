@@ -36,6 +36,8 @@ export interface BattleHandOver {
   readonly preserveParty: boolean;
   readonly automation?: CombatAutomation;
   readonly terrainDebug: boolean;
+  /** What attacking a nation's people has cost the band's good name. */
+  readonly raidConsequence?: string;
 }
 
 /** A battle about to begin, and what its beginning has changed in the game. */

@@ -1,6 +1,13 @@
 import { useState } from 'react';
 import type { SettingsCategory } from '../../game/gameStore';
-import { askReturnToMainMenu, closeSystemMenu, openContactDialog } from '../../game/systemMenu';
+import {
+  askReturnToMainMenu,
+  closeSystemMenu,
+  getSaveRefusal,
+  openContactDialog,
+  openLoadDialog,
+  openSaveDialog,
+} from '../../game/systemMenu';
 import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
 import { settingsPages } from './settingsPages';
@@ -45,8 +52,19 @@ export default function SystemMenu() {
 }
 
 function MenuPage({ onOpenSettings }: { readonly onOpenSettings: () => void }) {
+  const isGameActive = useGame((game) => game.isGameActive);
+  const refusal = useGame(getSaveRefusal);
   return (
     <div className="commands">
+      {refusal && <p className="well">{refusal}</p>}
+      {isGameActive && (
+        <button type="button" className="btn" disabled={refusal !== null} onClick={openSaveDialog}>
+          存档
+        </button>
+      )}
+      <button type="button" className="btn" disabled={refusal !== null} onClick={openLoadDialog}>
+        读档
+      </button>
       <button type="button" className="btn" onClick={onOpenSettings}>
         设置
       </button>

@@ -1,6 +1,7 @@
-import type { ComponentType } from 'react';
+import { useState, type ComponentType } from 'react';
 import { difficultyOptions } from '../../data/difficulty';
 import { uiConfig } from '../../data/uiConfig';
+import { exportCombatDiagnostics, hasCombatDiagnostics } from '../../game/combatDiagnostics';
 import { update, type SettingsCategory } from '../../game/gameStore';
 import { useGame, useSettings } from '../../game/useGame';
 import { changeSettings, sizes, type Size, type UnitDisplayMode } from '../../platform/settings';
@@ -83,7 +84,22 @@ function CombatSettings() {
         isOn={settings.combatClickEmptyHexToMoveWhenSkillSelected}
         onChange={(isOn) => changeSettings({ combatClickEmptyHexToMoveWhenSkillSelected: isOn })}
       />
+      {hasCombatDiagnostics() && <DiagnosticsExport />}
     </Group>
+  );
+}
+
+function DiagnosticsExport() {
+  const [isBusy, setIsBusy] = useState(false);
+  const run = async () => {
+    setIsBusy(true);
+    await exportCombatDiagnostics();
+    setIsBusy(false);
+  };
+  return (
+    <button type="button" className="btn" disabled={isBusy} onClick={run}>
+      {isBusy ? '正在导出战斗诊断日志...' : '导出战斗诊断日志'}
+    </button>
   );
 }
 

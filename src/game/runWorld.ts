@@ -1,0 +1,81 @@
+import { recordFrameSample, recordPerfSample } from '../platform/performance';
+import { advanceWorld } from '../world/sim/worldLoop';
+import type { City } from '../world/types';
+import { enterCity } from './cityUpkeep';
+import { gameStore, update, type Game } from './gameStore';
+import { keepSaving } from './saving';
+import { tryTriggerStoryEvent } from './stories';
+import { enterStronghold } from './worldHandlers';
+import { tellWorldNews } from './worldNews';
+import { keepWorldInStep } from './worldUpkeep';
+
+/** The world lives on, frame by frame, while the player looks at it and nothing waits for his answer. */
+
+const isAlive = (game: Game): boolean =>
+  game.isGameActive &&
+  game.view === 'WORLD_MAP' &&
+  !game.worldMapLoading &&
+  !game.isLoadingSave &&
+  !game.corpsePreview &&
+  !game.question;
+
+function arriveInCity(city: City): void {
+  update(() => ({ currentCity: city }));
+  if (!tryTriggerStoryEvent({ trigger: 'CITY_ENTER', returnView: 'CITY', city })) enterCity(city);
+}
+
+const arrivals = {
+  cityReached: ({ city }: { readonly city: City }) => arriveInCity(city),
+  strongholdReached: ({ strongholdId }: { readonly strongholdId: string }) => enterStronghold(strongholdId),
+  dayOnTheRoad: ({ biome }: { readonly biome: string }) =>
+    void tryTriggerStoryEvent({ trigger: 'WORLD_TRAVEL', returnView: 'WORLD_MAP', biome }),
+};
+
+export function passFrame(seconds: number): void {
+  const { world, events } = advanceWorld(gameStore.getState(), seconds);
+  update(() => world);
+  tellWorldNews(events, arrivals);
+}
+
+function liveOneFrame(gapMs: number): void {
+  const { view, timeScale, isEncamped, entities, camps } = gameStore.getState();
+  const detail = { view, timeScale, isWorldCampActive: isEncamped, entityCount: entities.length, campCount: camps.length };
+  const startMs = performance.now();
+  passFrame(gapMs / 1000);
+  recordFrameSample('app.worldLoop.frameGap', gapMs, detail);
+  recordPerfSample({ metric: 'app.worldLoop.work', durationMs: performance.now() - startMs, detail });
+}
+
+/** Asleep wherever the world stands still. */
+function startFrames(): () => void {
+  let frame = 0;
+  let lastMs = 0;
+  const schedule = (): void => {
+    frame = isAlive(gameStore.getState()) ? requestAnimationFrame(run) : 0;
+  };
+  function run(nowMs: number): void {
+    const gapMs = Math.max(0, nowMs - lastMs);
+    lastMs = nowMs;
+    if (isAlive(gameStore.getState())) liveOneFrame(gapMs);
+    schedule();
+  }
+  const wake = (): void => {
+    if (frame !== 0) return;
+    lastMs = performance.now();
+    schedule();
+  };
+  const unsubscribe = gameStore.subscribe(wake);
+  wake();
+  return () => {
+    cancelAnimationFrame(frame);
+    unsubscribe();
+  };
+}
+
+/** For as long as a game runs. */
+export function runWorld(): () => void {
+  const stops = [keepWorldInStep(), keepSaving(), startFrames()];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,138 @@
+import { cancelAmbition, chooseAmbition, chooseNoAmbition, currentAmbitionInfo } from '../camp/ambitions';
+import { ambitionStateOf } from '../data/ambitionState';
+import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
+import { campaignOf } from '../world/campaign/campaignState';
+import { chooseCampaignRoute } from '../world/campaign/routes';
+import { acceptContract } from '../world/sim/acceptContract';
+import { worldCampRefusal } from '../world/sim/camping';
+import { completeQuest } from '../world/sim/contractRewards';
+import { dropQuest, isEscortAmbushEntity } from '../world/sim/contracts';
+import { clampToTiles } from '../world/sim/places';
+import { clearTarget, headTo } from '../world/sim/travel';
+import { setActiveStronghold } from '../world/stronghold/founding';
+import type { AmbitionState, Quest, WorldEntity } from '../world/types';
+import { returnToMap } from './cityUpkeep';
+import { gameStore, update } from './gameStore';
+import { askPlayer } from './questions';
+import { pitchCamp, tryTriggerStoryEvent } from './stories';
+import { showToast } from './toast';
+import { onTutorialEvent } from './tutorialEvents';
+import { announce } from './worldNews';
+
+/** What the player does on the map. */
+
+export const setTimeScale = (timeScale: 0 | 1 | 2): void => update(() => ({ timeScale }));
+
+const isEscorting = (quest: Quest | null): boolean => quest?.type === 'ESCORT' && !quest.isCompleted;
+
+/** A tap on the map: there, or after them. A caravan under guard leads the band wherever it goes. */
+export const onSetTarget = (x: number, y: number, entityId: string | null = null): void =>
+  update(({ party, timeScale }) => {
+    if (isEscorting(party.activeQuest)) return { trackedEntityId: entityId };
+    const target = clampToTiles({ x: Math.floor(x), y: Math.floor(y) });
+    return {
+      trackedEntityId: entityId,
+      pendingWaypoints: [],
+      isEncamped: false,
+      party: headTo(party, target),
+      timeScale: timeScale || 1,
+    };
+  });
+
+// Places
+
+export function enterCamp(): void {
+  update(() => ({ campReturnTarget: 'WORLD_MAP' }));
+  if (!tryTriggerStoryEvent({ trigger: 'CAMP', returnView: 'CAMP' })) update(() => ({ view: 'CAMP' }));
+}
+
+export const enterStronghold = (strongholdId?: string): void =>
+  update(({ party }) => ({ view: 'STRONGHOLD', party: strongholdId ? setActiveStronghold(party, strongholdId) : party }));
+
+/** Rest in the open: time flies until the player breaks camp or somebody comes. */
+export function toggleEncamp(): void {
+  const { isEncamped, party, gameMode } = gameStore.getState();
+  if (isEncamped) return update(() => ({ isEncamped: false, timeScale: 0 }));
+  const refusal = worldCampRefusal(party, gameMode);
+  if (refusal) return showToast(refusal);
+  update(() => ({ pendingWaypoints: [], trackedEntityId: null, party: clearTarget(party) }));
+  if (!tryTriggerStoryEvent({ trigger: 'CAMP', returnView: 'WORLD_MAP' }, true)) pitchCamp();
+}
+
+// Contracts
+
+/** False when nothing came of it; the player then knows why. */
+export function onAcceptQuest(quest: Quest, prey?: WorldEntity): boolean {
+  const game = gameStore.getState();
+  if (!game.currentCity) return false;
+  const { world, refusal } = acceptContract(game, quest, game.currentCity, { prey });
+  if (refusal) {
+    showToast(refusal);
+    return false;
+  }
+  update(() => world);
+  if (quest.targetCampId) returnToMap();
+  return true;
+}
+
+/** The reward is fetched where the contract was given, or where it led. */
+export function onCompleteQuest(): void {
+  const turnedIn = completeQuest(gameStore.getState());
+  if (!turnedIn) return;
+  const { party, cities, announcement } = turnedIn;
+  update(() => ({ party, cities }));
+  announce(announcement);
+  onTutorialEvent('QUEST_TURN_IN');
+}
+
+const isOfCampaign = ({ questGroup }: Quest): boolean => questGroup === 'STRONGHOLD' || questGroup === 'FINALE';
+
+/** Whoever is on the map only because of the contract goes with it. */
+const belongsTo = (quest: Quest, entity: WorldEntity): boolean => {
+  if (quest.type === 'ESCORT') return entity.id === quest.targetEntityId || isEscortAmbushEntity(entity, quest.id);
+  return entity.id === quest.targetEntityId && entity.isQuestTarget === true;
+};
+
+export async function abandonQuest(): Promise<void> {
+  const { activeQuest: quest } = gameStore.getState().party;
+  if (!quest || quest.isCompleted) return;
+  const question = `确定要放弃当前契约「${quest.title}」吗？这会判定任务失败并扣除 3 点声望。`;
+  if (!(await askPlayer(question, { title: '放弃契约' }))) return;
+  const { party, entities, patrolRespawnDays } = gameStore.getState();
+  if (party.activeQuest?.id !== quest.id || party.activeQuest.isCompleted) return;
+  const failure = isOfCampaign(quest) && applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
+  const { [quest.id]: _forgotten, ...otherPatrols } = patrolRespawnDays;
+  update(() => ({
+    party: { ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) },
+    entities: quest.targetEntityId ? entities.filter((entity) => !belongsTo(quest, entity)) : entities,
+    patrolRespawnDays: otherPatrols,
+  }));
+  showToast(`放弃契约「${quest.title}」：声望 -3`);
+  if (failure) announce(failure.announcement);
+}
+
+// The war
+
+export const onChooseRoute = (routeId: string): void =>
+  update(({ party }) => ({
+    party: { ...party, campaignState: chooseCampaignRoute(campaignOf(party), routeId) },
+    timeScale: 0,
+  }));
+
+// Ambitions
+
+const settleAmbition = (ambitionState: AmbitionState): void =>
+  update(({ party }) => ({ party: { ...party, ambitionState }, ambitionChoiceOpen: false, timeScale: 0 }));
+
+export const onSelectAmbition = (id: string): void => settleAmbition(chooseAmbition(gameStore.getState().party, id));
+export const onSelectNoAmbition = (): void => settleAmbition(chooseNoAmbition(gameStore.getState().party));
+
+export const onPityUpdate = (pityCounters: AmbitionState['pityCounters']): void =>
+  update(({ party }) => ({ party: { ...party, ambitionState: { ...ambitionStateOf(party), pityCounters } } }));
+
+export async function onCancelAmbition(): Promise<void> {
+  const ambition = currentAmbitionInfo(gameStore.getState().party);
+  if (!(await askPlayer('确定要放弃当前的志向吗？这会降低全员士气。', { title: '放弃志向' }))) return;
+  update(({ party }) => ({ party: { ...party, ambitionState: cancelAmbition(party), moraleModifier: -1 } }));
+  if (ambition) showToast(`放弃了「${ambition.name}」，全员士气低落……`, 3000);
+}

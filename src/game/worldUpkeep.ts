@@ -1,0 +1,138 @@
+import { payAmbitionReward, shouldOfferAmbition } from '../camp/ambitions';
+import { refreshExploredCampChampions } from '../combat/setup/champions';
+import { worldMapSize } from '../world/gen/tiles';
+import { revealTilesInRadius } from '../world/exploration';
+import { worldVisionRadius } from '../world/sim/camping';
+import { syncCampGuards } from '../world/sim/camps';
+import { isOpen, resolveEscortArrival } from '../world/sim/contracts';
+import { finishEscort } from '../world/sim/guidance';
+import { isHostileNation } from '../world/sim/nations';
+import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
+import type { MapPoint } from '../world/types';
+import { gameStore, update, type Game, type GameView } from './gameStore';
+import { onTriggerTip } from './tips';
+import { showToast } from './toast';
+import { onTutorialEvent } from './tutorialEvents';
+
+/** What follows in the world from whatever the player or the days have changed. */
+
+/** The very same game when nothing follows. */
+type Consequence = (game: Game, before: Game) => Game;
+
+const isSameTile = (a: MapPoint, b: MapPoint): boolean =>
+  Math.floor(a.x) === Math.floor(b.x) && Math.floor(a.y) === Math.floor(b.y);
+
+const lookAround: Consequence = (game, before) => {
+  if (before.isGameActive && isSameTile(game.party, before.party) && game.tiles.length === before.tiles.length) return game;
+  const tiles = revealTilesInRadius(game.tiles, worldMapSize, game.party, worldVisionRadius);
+  return tiles === game.tiles ? game : { ...game, tiles };
+};
+
+/** Who leads a camp is seen as soon as the camp is. */
+const recogniseChampions: Consequence = (game, before) => {
+  const { tiles, party } = game;
+  if (game.gameMode !== 'STANDARD' || (tiles === before.tiles && game.camps === before.camps)) return game;
+  const camps = refreshExploredCampChampions(game.camps, tiles, worldMapSize, party.day, party.difficulty);
+  return camps === game.camps ? game : { ...game, camps, entities: syncCampGuards(game.entities, camps) };
+};
+
+const bookCaravans: Consequence = (game) => {
+  const { view, gameMode, party, entities, cities } = game;
+  if (gameMode !== 'STANDARD' || (view !== 'WORLD_MAP' && view !== 'STRONGHOLD')) return game;
+  const returned = completeReturnedCaravans(party, entities, cities);
+  const booked = syncStrongholdCaravans(returned.party, returned.entities);
+  if (!returned.changed && !booked.changed) return game;
+  return {
+    ...game,
+    party: booked.party,
+    entities: booked.entities,
+    announcements: [...game.announcements, ...returned.announcements],
+    timeScale: returned.announcements.length > 0 ? 0 : game.timeScale,
+  };
+};
+
+const leaveHostileCity: Consequence = (game) => {
+  const { view, currentCity, party } = game;
+  if (view !== 'CITY' || !currentCity || !isHostileNation(party, currentCity.faction)) return game;
+  return { ...game, view: 'WORLD_MAP', currentCity: null, timeScale: 0 };
+};
+
+/** Whoever sits in the city that the caravan is bound for has brought it there. */
+const deliverCaravan: Consequence = (game) => {
+  const { view, currentCity: city, party, entities, cities } = game;
+  if (view !== 'CITY' || !city || !isOpen(party.activeQuest, 'ESCORT')) return game;
+  const { arrived, targetEntityId } = resolveEscortArrival(party.activeQuest, entities, cities, city.x, city.y);
+  return arrived ? { ...game, ...finishEscort(game, targetEntityId), timeScale: 0 } : game;
+};
+
+const consequences: readonly Consequence[] = [lookAround, recogniseChampions, bookCaravans, leaveHostileCity, deliverCaravan];
+
+function rewardAmbition({ gameMode, party }: Game): void {
+  const reward = gameMode === 'STANDARD' ? payAmbitionReward(party) : null;
+  if (!reward) return;
+  update(() => ({ party: reward.nextParty }));
+  showToast(reward.message, 4000);
+}
+
+// Advice
+
+const sceneTips: Partial<Record<GameView, string>> = {
+  WORLD_MAP: 'world_map_intro',
+  COMBAT: 'combat_first_start',
+  CITY: 'city_first_enter',
+  CAMP: 'squad_first_open',
+};
+
+const foodPerHead = 3;
+
+function advise(game: Game, before: Game): void {
+  const { view, party } = game;
+  const hasEntered = view !== before.view || !before.isGameActive;
+  const tip = hasEntered && sceneTips[view];
+  if (tip) onTriggerTip(tip);
+  if (hasEntered && view === 'CITY') onTutorialEvent('CITY_ENTER');
+  if (game.pendingEncounter && !before.pendingEncounter) onTriggerTip('world_map_enemy_nearby');
+  const isLow = ({ food, mercenaries }: Game['party']): boolean => food <= mercenaries.length * foodPerHead;
+  if (!hasEntered && view === 'WORLD_MAP' && party.food > 0 && isLow(party) && !isLow(before.party)) {
+    onTriggerTip('world_map_food_low');
+  }
+}
+
+// Ambitions are talked over when the band comes to rest
+
+const restMs = 800;
+let rest: ReturnType<typeof setTimeout> | undefined;
+
+const mayOfferAmbition = (game: Game): boolean =>
+  game.isGameActive &&
+  game.gameMode === 'STANDARD' &&
+  game.view === 'WORLD_MAP' &&
+  !game.ambitionChoiceOpen &&
+  !game.pendingEncounter &&
+  !game.saveDialogMode &&
+  !game.systemMenuOpen &&
+  !game.question &&
+  game.announcements.length === 0 &&
+  shouldOfferAmbition(game.party);
+
+function offerAmbition(game: Game, before: Game): void {
+  const isResting = mayOfferAmbition(game);
+  if (isResting && rest !== undefined && game.party.day === before.party.day) return;
+  clearTimeout(rest);
+  rest = isResting ? setTimeout(() => update(() => ({ ambitionChoiceOpen: true })), restMs) : undefined;
+}
+
+/** Others may have changed the game since it was told: what counts is how it is now. */
+function follow(_told: Game, before: Game): void {
+  if (!gameStore.getState().isGameActive) return clearTimeout(rest);
+  update((game) => consequences.reduce((now, consequence) => consequence(now, before), game));
+  advise(gameStore.getState(), before);
+  rewardAmbition(gameStore.getState());
+  offerAmbition(gameStore.getState(), before);
+}
+
+export function keepWorldInStep(): () => void {
+  const game = gameStore.getState();
+  follow(game, { ...game, isGameActive: false, view: 'MAIN_MENU' });
+  return gameStore.subscribe(follow);
+}

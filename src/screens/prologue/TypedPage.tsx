@@ -1,0 +1,90 @@
+import { useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
+import { isCompactLandscape, openingScale, useViewport } from '../../ui/useViewport';
+import { isWritten, nextStroke, nothingWritten, writtenLines } from './typing';
+import './prologue.css';
+
+const fadeInDelayMs = 100;
+const fadeMs = 800;
+const skipFadeMs = 400;
+
+type Phase = 'in' | 'visible' | 'out';
+
+interface Props {
+  readonly header: ReactNode;
+  readonly lines: readonly string[];
+  /** Stands below once everything is written. */
+  readonly prompt: string;
+  readonly onTurn: () => void;
+  readonly onSkip: () => void;
+}
+
+/** A page that writes itself. The first tap finishes it, the second one turns it. */
+export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
+  const [written, setWritten] = useState(nothingWritten);
+  const [phase, setPhase] = useState<Phase>('in');
+  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const block = useRef<HTMLDivElement>(null);
+  const viewport = useViewport();
+  const isComplete = isWritten(lines, written);
+
+  useEffect(() => {
+    if (phase !== 'in') return undefined;
+    const timer = setTimeout(() => setPhase('visible'), fadeInDelayMs);
+    return () => clearTimeout(timer);
+  }, [phase]);
+
+  useEffect(() => {
+    if (phase !== 'visible' || isComplete) return undefined;
+    const { afterMs, next } = nextStroke(lines, written);
+    const timer = setTimeout(() => setWritten(next), afterMs);
+    return () => clearTimeout(timer);
+  }, [phase, isComplete, lines, written]);
+
+  // the hand that writes is always in view
+  useEffect(() => {
+    if (!isComplete) block.current?.scrollTo({ top: block.current.scrollHeight });
+  });
+
+  useEffect(() => () => clearTimeout(leaving.current), []);
+
+  const fadeOut = (durationMs: number, then: () => void) => {
+    clearTimeout(leaving.current);
+    setPhase('out');
+    leaving.current = setTimeout(then, durationMs);
+  };
+  const tap = () => {
+    if (phase === 'out') return;
+    if (isComplete) fadeOut(fadeMs, onTurn);
+    else setWritten({ line: lines.length, letters: 0 });
+  };
+
+  return (
+    <main
+      className="prologue"
+      data-phase={phase}
+      data-compact={isCompactLandscape(viewport)}
+      style={{ '--scale': openingScale(viewport, 0.58, 1.08) } as CSSProperties}
+      onClick={tap}
+    >
+      <header>{header}</header>
+      <div ref={block} className="lines scroll" data-typing={!isComplete} onClick={(event) => event.stopPropagation()}>
+        {writtenLines(lines, written).map((line, index) => (
+          <p key={index}>{line}</p>
+        ))}
+      </div>
+      <p className="prompt" hidden={!isComplete}>
+        {prompt}
+      </p>
+      <button
+        type="button"
+        className="btn quiet skip"
+        onClick={(event) => {
+          event.stopPropagation();
+          fadeOut(skipFadeMs, onSkip);
+        }}
+      >
+        跳过 →
+      </button>
+    </main>
+  );
+}

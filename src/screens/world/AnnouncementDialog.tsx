@@ -1,0 +1,26 @@
+import { closeAnnouncement } from '../../game/worldNews';
+import { useGame } from '../../game/useGame';
+import { Dialog } from '../../ui/Dialog';
+import './world.css';
+
+/** News that change the world are read before time goes on. */
+export default function AnnouncementDialog() {
+  const announcement = useGame(({ announcements }) => announcements[0]);
+  if (!announcement) return null;
+  const { title, description, effectSummary, hint } = announcement;
+  const crisis = 'crisisType' in announcement ? announcement.crisisType : undefined;
+  return (
+    <Dialog title={title} className="announcement" testId={crisis ? 'crisis-announcement' : 'campaign-announcement'}>
+      <div className="tidings" data-crisis={crisis}>
+        <p>{description}</p>
+        {effectSummary && <p className="effect">影响：{effectSummary}</p>}
+        {hint && <p className="label">提示：{hint}</p>}
+      </div>
+      <div className="answers">
+        <button type="button" className="btn main" onClick={closeAnnouncement}>
+          知道了
+        </button>
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,80 @@
+import { useEffect } from 'react';
+import { formatCombatEnvironmentLabel } from '../../combat/field/environment';
+import { attackEncounter, canLeaveEncounter, cancelEncounter } from '../../game/encounters';
+import type { Game } from '../../game/gameStore';
+import { useGame } from '../../game/useGame';
+import { Dialog } from '../../ui/Dialog';
+import { campaignOf } from '../../world/campaign/campaignState';
+import { nationDisplayName } from '../../world/sim/nations';
+import { getRaidRelationImpact } from '../../world/sim/raidImpact';
+import type { WorldEntity } from '../../world/types';
+import { RaidEncounterDialog } from './RaidEncounterDialog';
+import { Ways } from './Ways';
+import './world.css';
+
+/** Somebody has met the band. Time stands until the player has decided. */
+export default function EncounterDialog() {
+  const entity = useGame((game) => game.pendingEncounter);
+  const party = useGame((game) => game.party);
+  const canLeave = useGame((game) => canLeaveEncounter(game.pendingEncounter, game));
+  useEffect(() => {
+    const leave = (event: KeyboardEvent): void => {
+      if (event.key !== 'Escape') return;
+      event.preventDefault();
+      cancelEncounter();
+    };
+    window.addEventListener('keydown', leave);
+    return () => window.removeEventListener('keydown', leave);
+  }, []);
+  if (!entity) return null;
+  const impact = getRaidRelationImpact(party, entity);
+  const ways = { entity, canLeave, onAttack: attackEncounter, onLeave: cancelEncounter };
+  return impact ? <RaidEncounterDialog {...ways} impact={impact} /> : <HostileEncounter {...ways} />;
+}
+
+interface Props {
+  readonly entity: WorldEntity;
+  readonly canLeave: boolean;
+  readonly onAttack: () => void;
+  readonly onLeave: () => void;
+}
+
+const isRaid = ({ strongholdAction }: WorldEntity): boolean => strongholdAction === 'RAID_ASSAULT';
+const isAtHome = ({ isBossEntity, isCampGuard }: WorldEntity): boolean => isBossEntity === true || isCampGuard === true;
+
+const titleOf = (entity: WorldEntity): string => {
+  if (isRaid(entity)) return '拦截来袭敌军';
+  return `${isAtHome(entity) ? '发现' : '遭遇'} ${entity.name}`;
+};
+
+function describe(entity: WorldEntity, { party }: Game): string {
+  const { name, strongholdId } = entity;
+  if (isRaid(entity)) {
+    const stronghold = campaignOf(party).strongholds.find(({ id }) => id === strongholdId);
+    const place = `「${stronghold?.name ?? '你的据点'}」`;
+    const deed = stronghold?.raidPhase === 'RAIDING' ? `正在${place}掠夺` : `正向${place}进发`;
+    return `这支${name}${deed}。这是据点军情，不是当前委托。`;
+  }
+  if (isAtHome(entity)) return `你已抵近${name}的腹地，前方的守卫已经发现了你。`;
+  return `一支${name}正在逼近，确认是否接战。`;
+}
+
+function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
+  const description = useGame((game) => describe(entity, game));
+  const champion = useGame(({ camps }) => entity.isCampGuard && camps.find(({ id }) => id === entity.campId)?.champion);
+  const { nationId, pendingCombatEnvironment: environment, aiState } = entity;
+  return (
+    <Dialog title={titleOf(entity)} className="encounter" testId="encounter-dialog" onDismiss={canLeave ? onLeave : undefined}>
+      <p>{description}</p>
+      {champion && (
+        <p className="champion" data-testid="camp-champion-preview">
+          强敌 · {champion.name}
+        </p>
+      )}
+      {nationId && <p>所属：{nationDisplayName(nationId)}。主动交战会恶化与该国的关系。</p>}
+      {environment && <p className="label">{formatCombatEnvironmentLabel(environment)}</p>}
+      {!canLeave && <p className="bad">{aiState === 'CHASE' ? '退路已断，唯有一战。' : '教学遭遇需要完成后才能继续。'}</p>}
+      <Ways canLeave={canLeave} leave="撤退" attack={isRaid(entity) ? '迎击' : '进攻'} onAttack={onAttack} onLeave={onLeave} />
+    </Dialog>
+  );
+}

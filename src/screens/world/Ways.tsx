@@ -1,0 +1,21 @@
+interface Props {
+  readonly canLeave: boolean;
+  readonly leave: string;
+  readonly attack: string;
+  readonly onAttack: () => void;
+  readonly onLeave: () => void;
+}
+
+/** Two ways out of an encounter, or one. */
+export const Ways = ({ canLeave, leave, attack, onAttack, onLeave }: Props) => (
+  <div className="answers">
+    {canLeave && (
+      <button type="button" className="btn" onClick={onLeave}>
+        {leave}
+      </button>
+    )}
+    <button type="button" className="btn main" onClick={onAttack}>
+      {attack}
+    </button>
+  </div>
+);
