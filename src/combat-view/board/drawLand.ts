@@ -41,7 +41,10 @@ export class LandPainter {
       const [rear, foreground] = split(frame.cells, ({ y }) => y <= gate.y);
       drawTallThings(context, rear, frame);
       drawSiegeGateImage(context, frame);
+      context.save();
+      clipToStrip(context, wholeFront);
       isGroundMoving = drawGroundPicture(context, this.#wallsInFront, wholeFront, frame, size) || isGroundMoving;
+      context.restore();
       areRemainsMoving = drawContents(context, front, frame) || areRemainsMoving;
       drawTallThings(context, foreground, frame);
     } else {
@@ -51,6 +54,16 @@ export class LandPainter {
     drawDeathRings(context, frame);
     return { isGroundMoving, areRemainsMoving };
   }
+}
+
+/** Walls fill a narrow strip of their picture: the rest of it needn't be laid over the board in every frame. */
+function clipToStrip(context: BoardContext, cells: readonly TerrainRenderCell[]): void {
+  const xs = cells.map(({ x }) => x);
+  const left = Math.min(...xs) - 2 * drawnHexRadius;
+  const right = Math.max(...xs) + 2 * drawnHexRadius;
+  context.beginPath();
+  context.rect(left, -1e4, right - left, 2e4);
+  context.clip();
 }
 
 function drawGroundPicture(
