@@ -18,10 +18,11 @@ import {
   wolfMace,
 } from '../icons/arms';
 import { tigerFace, wolfFace } from '../icons/beasts';
-import { bowl, leaf, linenRoll, medicineJar, mending, scroll, waterClock } from '../icons/craft';
+import { leaf, linenRoll, medicineJar, mending, scroll, waterClock } from '../icons/craft';
+import { bowl } from '../icons/food';
 import { arm, boot, claw, demon, drop, eye, fist, footprint, ghost, heart, maw, rents, wing } from '../icons/flesh';
 import { bolt, burst, returning, rush, sweep, waves } from '../icons/motion';
-import { flat, group, medal, put, type Part } from '../icons/stage';
+import { EVEN, flat, group, medal, put, type Part } from '../icons/stage';
 import {
   banner,
   boulder,
@@ -57,7 +58,7 @@ const drawnBow: Part = (page) => {
   page.form(band(line('-24,-196 62,-130 92,0 62,130 -24,196'), [26, 40, 46, 40, 26], false), wood(C.rust, { line: 13 }));
   for (const side of [-1, 1]) {
     const string = line([-24, side * 192], [-128, 0]);
-    page.ink(string, 18, { head: 1, tail: 1, rough: 0 }).ink(string, 10, { hex: C.bone, alpha: 1, head: 1, tail: 1, rough: 0 });
+    page.inlay(string, 19, C.bone, EVEN);
   }
   put(arrow, { x: 20, turn: Math.PI / 2, scale: 0.88 })(page);
 };
@@ -93,7 +94,6 @@ export const pictures = family(
   'assets/icons/combat-abilities',
   { size: [192, 192], standIn: token(C.rust) },
   {
-    // ---- blades
     slash: { shows: '劈砍: a sword and its swing', paint: medal('attack', sweep(-3, -0.1, 176), put(sword(), { turn: 0.5 })) },
     cleave: {
       shows: '放血斩: a sabre and the blood behind it',
@@ -200,7 +200,6 @@ export const pictures = family(
         flyingDrops([132, 10, 0.3]),
       ),
     },
-    // ---- axes, hammers, flails
     chop: {
       shows: '斧劈: an axe coming down',
       paint: medal('attack', sweep(-0.5, -3.5, 180), put(axe(), { turn: -0.3, x: 26, y: 8 })),
@@ -260,7 +259,6 @@ export const pictures = family(
       ),
     },
     punch: { shows: '拳击: a fist', paint: medal('attack', burst(0, -30, 196), put(fist, { y: 14, scale: 0.86 })) },
-    // ---- points and hooks
     thrust: {
       shows: '刺击: a spear thrust forwards',
       paint: medal('attack', rush(64, -64, -RIGHT_UP), put(spear(), { turn: RIGHT_UP, scale: 1.06 })),
@@ -295,7 +293,6 @@ export const pictures = family(
         put(spear({ metal: metals.gold, hilt: blood }), { y: 30, turn: 0.9, scale: 0.98 }),
       ),
     },
-    // ---- from afar
     shoot: { shows: '射击: a drawn bow', paint: medal('shot', put(drawnBow, { turn: -0.5, scale: 0.94 })) },
     'aimed-shot': {
       shows: '瞄准射击: an arrow and its target',
@@ -337,7 +334,6 @@ export const pictures = family(
       shows: '投石: a boulder in flight',
       paint: medal('shot', rush(10, -10, -RIGHT_UP, 220, 96, 34), put(boulder, { x: 48, y: -44, scale: 0.72 })),
     },
-    // ---- guard
     shieldwall: {
       shows: '盾墙: shields overlap',
       paint: medal(
@@ -361,7 +357,6 @@ export const pictures = family(
       shows: '不屈: a bronze cauldron that nobody lifts',
       paint: medal('guard', put(ding(metals.gold), { y: 6, scale: 0.9 })),
     },
-    // ---- beasts
     bite: { shows: "撕咬: a wolf's jaws", paint: medal('attack', put(wolfFace, { scale: 1 })) },
     'qiongqi-pounce': {
       shows: '蛮横冲锋/伏击飞扑/飞扑: a tiger and its claws',
@@ -383,7 +378,6 @@ export const pictures = family(
       ),
     },
     'terror-howl': { shows: '怨嚎: a wailing face', paint: medal('wile', put(ghost, { scale: 0.98 })) },
-    // ---- moves
     move: { shows: '移动: footprints', paint: medal('order', footprints) },
     'footwork-skill': {
       shows: '脱身: a step away',
@@ -397,14 +391,12 @@ export const pictures = family(
       shows: '切换: one weapon down, another up',
       paint: medal('order', put(axe(), { x: 62, turn: 2.8, scale: 0.8 }), put(sword(), { x: -62, turn: 0.16, scale: 0.92 })),
     },
-    // ---- body and mind
     'recover-skill': { shows: '调息: a deep breath', paint: medal('aid', put(breath('#cfe6c6'), { scale: 0.96 })) },
     'adrenaline-skill': {
       shows: '血激: a heart on fire',
       paint: medal('aid', put(flame(), { y: -30, scale: 0.98 }), put(heart, { y: 44, scale: 0.7 })),
     },
     'taunt-skill': { shows: '挑衅/尾契同伤: a mask that provokes', paint: medal('wile', put(demon, { scale: 0.9 })) },
-    // ---- orders and help
     'rally-skill': {
       shows: '振军: a war horn',
       paint: medal('aid', waves(40, -20, -0.8, [130, 172], '#ffe9a6', 0.5, 24), put(horn, { x: -34, y: 34, scale: 0.74 })),
@@ -428,7 +420,6 @@ export const pictures = family(
     },
     'bg-use-meal': { shows: '食用口粮: a bowl of millet', paint: medal('aid', put(bowl, { scale: 0.94, y: 6 })) },
     'bg-study': { shows: '研习: bamboo slips', paint: medal('aid', put(scroll(), { scale: 0.88 })) },
-    // ---- the turn
     wait: { shows: '等待: a water clock', paint: medal('order', put(waterClock, { scale: 0.94 })) },
     'end-turn': { shows: '结束回合: the sun goes down', paint: medal('order', sunset) },
     cancel: { shows: '取消: struck out', paint: medal('order', put(brushCross, {})) },

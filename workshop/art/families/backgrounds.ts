@@ -2,12 +2,34 @@ import { C, mix } from '../kit';
 import { metals } from '../arms/metals';
 import { axe, bow, cleaver, dagger, sword } from '../icons/arms';
 import { bullHead } from '../icons/beasts';
+import { brokenBowl, bundle, choppingBlock, dice, juggling, purse, tortoise } from '../icons/belongings';
 import { gourd, scroll } from '../icons/craft';
+import { fish } from '../icons/food';
+import { ginseng, horseHead } from '../icons/wares';
 import { boot, demon } from '../icons/flesh';
-import { brokenBowl, bundle, choppingBlock, dice, fish, ginseng, horseHead, juggling, purse, tortoise } from '../icons/goods';
 import { bi, pendant } from '../icons/keepsakes';
 import { group, loose, put, type Part } from '../icons/stage';
-import { anvil, boat, butcherKnife, chisel, cookPot, crutch, furHat, grapnel, hoe, mortar, pick, saw, scales, seal, shackle, shovel, square, strawHat, yoke } from '../icons/tools'; // prettier-ignore
+import {
+  anvil,
+  boat,
+  butcherKnife,
+  chisel,
+  cookPot,
+  crutch,
+  furHat,
+  grapnel,
+  hoe,
+  mortar,
+  pick,
+  saw,
+  scales,
+  seal,
+  shackle,
+  shovel,
+  square,
+  strawHat,
+  yoke,
+} from '../icons/tools';
 import { broken, helmet, pennon, rattanShield, towerShield } from '../icons/war';
 import { family } from '../pictures';
 import { token } from '../standIns';
@@ -21,7 +43,10 @@ export const pictures = family(
   { size: [96, 96], standIn: token(C.earth) },
   {
     farmer: { shows: '农夫: a hoe', paint: emblem(hoe) },
-    deserter: { shows: '逃兵: a broken pennon', paint: emblem(broken(pennon(C.bone, C.ash), 20, 0.2)) },
+    deserter: {
+      shows: '逃兵: a broken pennon',
+      paint: emblem(broken(put(pennon(C.bone, C.ash), { turn: 1.57 }), 20, 0.18), 1.02, -1.57),
+    },
     hunter: { shows: '猎户: a bow', paint: emblem(bow(), 1.2, 0.5) },
     nomad: { shows: '胡人游骑: a fur cap', paint: emblem(furHat) },
     noble: { shows: '落魄士族: a jade on its cord', paint: emblem(pendant(bi(), C.plum, 0.74), 1.2) },

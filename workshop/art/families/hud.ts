@@ -2,7 +2,8 @@ import { C, band, cloth, curve, line, oval, ridge, wood, type Painting } from '.
 import { metals } from '../arms/metals';
 import { arrow, dagger, spear, sword } from '../icons/arms';
 import { bullHead } from '../icons/beasts';
-import { joint, leaf } from '../icons/craft';
+import { leaf } from '../icons/craft';
+import { joint } from '../icons/food';
 import { arm, bruisedEye, claw, demon, dressing, drop, footprint, heart, leg, rents, ribs, skull, wing } from '../icons/flesh';
 import { burst, returning } from '../icons/motion';
 import { flat, group, loose, put, type Part } from '../icons/stage';
@@ -10,7 +11,7 @@ import { banner, breath, broken, ding, helmet, mesh, shield, towerShield } from 
 import { family } from '../pictures';
 import { patch, token } from '../standIns';
 
-// ---------------------------------------------------------------- flags: courage is told by how the cloth flies
+// Flags: courage is told by how the cloth flies.
 
 interface Flag {
   hex: string;
@@ -69,7 +70,7 @@ const flags = {
   ),
 };
 
-// ---------------------------------------------------------------- states: seen at 12 to 20 px, so each is one large thing
+// States: seen at 12 to 20 px, so each is one large thing.
 
 const blood = '#d8402a';
 const state = (part: Part, scale = 1.2, x = 0, y = 0) => loose(put(part, { scale, x, y }));
@@ -119,7 +120,10 @@ export const pictures = {
       fast_adaptation: { shows: '应变: one turns about', paint: state(returning(-3.6, 1.1, 138, 74, '#f0cf6a'), 1.25) },
       gorge: { shows: '饱食: a joint of meat', paint: state(joint) },
       grabbed: { shows: '被擒: a grasping hand', paint: state(claw(C.skin)) },
-      head_hunter: { shows: '索首: a helmet marked by an arrow', paint: loose(put(helmet({ plume: '' }), { y: 60, scale: 1 }), put(arrow, { x: 30, y: -90, turn: 2.7, scale: 0.8 })) }, // prettier-ignore
+      head_hunter: {
+        shows: '索首: a helmet marked by an arrow',
+        paint: loose(put(helmet({ plume: '' }), { y: 60, scale: 1 }), put(arrow, { x: 30, y: -90, turn: 2.7, scale: 0.8 })),
+      },
       heavy_injury: { shows: '重伤: a broken heart', paint: state(broken(heart, 34)) },
       temp_dazed: { shows: '眩晕: everything turns', paint: state(breath('#f4d774')) },
       temp_flesh_wound: { shows: '皮肉伤: one cut', paint: state(cut, 1.24) },
@@ -133,9 +137,19 @@ export const pictures = {
         shows: '穿刺伤: an arrow in a wound',
         paint: loose(burst(-80, 80, 170, blood), put(arrow, { x: 24, y: -24, turn: 3.93, scale: 1.16 })),
       },
-      bleeding: { shows: '流血: drops of blood', paint: loose(put(drop(blood), { x: -56, y: 10, scale: 1.04 }), put(drop(blood), { x: 142, y: 96, scale: 0.62 })) }, // prettier-ignore
+      bleeding: {
+        shows: '流血: drops of blood',
+        paint: loose(put(drop(blood), { x: -56, y: 10, scale: 1.04 }), put(drop(blood), { x: 142, y: 96, scale: 0.62 })),
+      },
       indomitable: { shows: '不屈: a cauldron', paint: state(ding(metals.gold), 1.18) },
-      killing_frenzy: { shows: '杀意: a bloody dagger', paint: loose(put(dagger({ hilt: C.ink }), { turn: 0.72, scale: 1.3 }), put(drop(blood), { x: 150, y: 120, scale: 0.54 }), put(drop(blood), { x: -10, y: -150, scale: 0.4 })) }, // prettier-ignore
+      killing_frenzy: {
+        shows: '杀意: a bloody dagger',
+        paint: loose(
+          put(dagger({ hilt: C.ink }), { turn: 0.72, scale: 1.3 }),
+          put(drop(blood), { x: 150, y: 120, scale: 0.54 }),
+          put(drop(blood), { x: -10, y: -150, scale: 0.4 }),
+        ),
+      },
       one_handed_no_shield: { shows: '单手无盾: a lone sword', paint: loose(put(sword(), { turn: 0.78, scale: 1.4 })) },
       overwhelm: {
         shows: '压制: a broken sword',
@@ -144,7 +158,10 @@ export const pictures = {
       qiongqi_vulnerable: { shows: '破绽: a broken shield', paint: state(broken(shield(C.ochre, ''), 40)) },
       qiongqi_wing_momentum: { shows: '翼势: a wing', paint: state(wing('#e0653f'), 1.08, -24) },
       reach_advantage: { shows: '兵势: a long spear', paint: loose(put(spear(), { turn: 0.78, scale: 1.46 })) },
-      regen_blocked: { shows: '止愈: a healing leaf, struck out', paint: loose(put(leaf('#7fc06a'), { turn: 0.7, scale: 1.2 }), put(strokeOut, { scale: 1.1, flip: true })) }, // prettier-ignore
+      regen_blocked: {
+        shows: '止愈: a healing leaf, struck out',
+        paint: loose(put(leaf('#7fc06a'), { turn: 0.7, scale: 1.2 }), put(strokeOut, { scale: 1.1, flip: true })),
+      },
       riposte: { shows: '反击: crossed blades', paint: state(crossed, 1.28) },
       shieldwall: { shows: '盾墙: a tall shield', paint: state(towerShield(C.azurite), 1.2) },
       spearwall: {

@@ -1,11 +1,39 @@
 import { C, mix } from '../kit';
 import { jade, metals, polished } from '../arms/metals';
 import { hammer } from '../icons/arms';
-import { gourd, joint, medicineJar, mending } from '../icons/craft';
+import { gourd, medicineJar, mending } from '../icons/craft';
+import { cakes, foodBox, grainSack, joint, wineJar } from '../icons/food';
+import {
+  brocade,
+  crystals,
+  dyes,
+  flint,
+  foldedBar,
+  herbs,
+  horseHead,
+  ingots,
+  pelt,
+  salt,
+  sinew,
+  spice,
+  tea,
+  timber,
+} from '../icons/wares';
 import { captive } from '../icons/flesh';
 import { agate, amber, hues, rawJade, turquoise } from '../icons/gems';
-import { brocade, cakes, crystals, dyes, flint, foldedBar, foodBox, grainSack, herbs, horseHead, ingots, pelt, salt, sinew, spice, tea, timber, wineJar } from '../icons/goods'; // prettier-ignore
-import { bi, bracer, dragonJade, feather, girdle, gripCord, heartPlate, pendant, talisman, thumbRing, wingBone } from '../icons/keepsakes'; // prettier-ignore
+import {
+  bi,
+  bracer,
+  dragonJade,
+  feather,
+  girdle,
+  gripCord,
+  heartPlate,
+  pendant,
+  talisman,
+  thumbRing,
+  wingBone,
+} from '../icons/keepsakes';
 import { blueprint } from '../icons/likeness';
 import { loose, put, type Part } from '../icons/stage';
 import { net } from '../icons/war';
@@ -65,7 +93,7 @@ export const pictures = {
       bp_tianxuan_jian: plan('天玄剑图谱', 'unique', 'w_smith_unique_sword_1'),
       bp_xuanlin_jia: plan('玄鳞重铠图谱', 'unique', 'a_smith_unique_armor_1'),
       bp_tianmu_zhou: plan('天目战胄图谱', 'unique', 'h_smith_unique_helmet_1'),
-      bp_qiongqi_wing_talisman: item('穷奇翼符图谱: drawn on silk', blueprint('talisman', loose(talisman), ranks.unique), 1.12),
+      bp_qiongqi_wing_talisman: item('穷奇翼符图谱: on silk', blueprint('talisman', loose(talisman), ranks.unique), 1.12),
     },
   ),
   ...family(

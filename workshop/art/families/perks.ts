@@ -1,15 +1,49 @@
 import { C, mix } from '../kit';
 import { metals } from '../arms/metals';
-import { arrow, axe, bow, cleaver, crossbow, dagaxe, dagger, flail, greatAxe, hammer, javelin, spear, sword, wolfMace } from '../icons/arms'; // prettier-ignore
+import {
+  arrow,
+  axe,
+  bow,
+  cleaver,
+  crossbow,
+  dagaxe,
+  dagger,
+  flail,
+  greatAxe,
+  hammer,
+  javelin,
+  spear,
+  sword,
+  wolfMace,
+} from '../icons/arms';
 import { tigerFace, wolfFace } from '../icons/beasts';
-import { bowl, leaf, linenRoll, medicineJar, mending, scroll } from '../icons/craft';
+import { campfire, sprout } from '../icons/belongings';
+import { leaf, linenRoll, medicineJar, mending, scroll } from '../icons/craft';
+import { bowl, jue, sack } from '../icons/food';
+import { bone, ingots } from '../icons/wares';
 import { arm, boot, claw, demon, dressing, drop, eye, fist, footprint, heart, mask, skull } from '../icons/flesh';
-import { bone, campfire, ingots, jue, sack, sprout } from '../icons/goods';
 import { feather, mountain, tunic } from '../icons/keepsakes';
 import { burst, returning, rush, sweep, waves } from '../icons/motion';
 import { group, plaque, put, type Part } from '../icons/stage';
 import { hoe, scales, seal, writingBrush, yoke } from '../icons/tools';
-import { breastplate, breath, broken, chain, cuirass, ding, drum, flame, helmet, horn, mesh, net, pennon, shield, target, towerShield } from '../icons/war'; // prettier-ignore
+import {
+  breastplate,
+  breath,
+  broken,
+  chain,
+  cuirass,
+  ding,
+  drum,
+  flame,
+  helmet,
+  horn,
+  mesh,
+  net,
+  pennon,
+  shield,
+  target,
+  towerShield,
+} from '../icons/war';
 import { family } from '../pictures';
 import { token } from '../standIns';
 
@@ -53,7 +87,11 @@ export const pictures = family(
     },
     crippling_strikes: {
       shows: '致残击: a broken bone',
-      paint: plaque('attack', burst(0, 0, 120, blood), put(broken(bone(), 20, 0.3), { turn: UP_RIGHT, scale: 1.02 })),
+      paint: plaque(
+        'attack',
+        burst(0, 0, 120, blood),
+        put(broken(put(bone(), { turn: 1.57 }), 24, 0.2), { turn: -0.6, scale: 1.02 }),
+      ),
     },
     student: { shows: '学徒: bamboo slips', paint: plaque('craft', put(scroll(), { scale: 0.92 })) },
     dodge: { shows: '身法: light as a feather', paint: plaque('wile', put(feather(), { scale: 0.96 })) },
@@ -66,7 +104,15 @@ export const pictures = family(
       shows: '利手: one weapon down, another up',
       paint: plaque('wile', put(axe(), { x: 70, turn: 2.8, scale: 0.86 }), put(sword(), { x: -64, turn: 0.16, scale: 0.98 })),
     },
-    executioner: { shows: '补刀手: a bloody blade', paint: plaque('attack', put(cleaver(), { turn: UP_RIGHT, scale: 1.06 }), put(drop(blood), { x: 116, y: 110, scale: 0.4 }), put(drop(blood), { x: 40, y: 150, scale: 0.26 })) }, // prettier-ignore
+    executioner: {
+      shows: '补刀手: a bloody blade',
+      paint: plaque(
+        'attack',
+        put(cleaver(), { turn: UP_RIGHT, scale: 1.06 }),
+        put(drop(blood), { x: 116, y: 110, scale: 0.4 }),
+        put(drop(blood), { x: 40, y: 150, scale: 0.26 }),
+      ),
+    },
     bullseye: {
       shows: '靶心: an arrow in the middle',
       paint: plaque('shot', put(target, { scale: 0.92 }), put(arrow, { x: 66, y: -66, turn: 3.93, scale: 0.86 })),

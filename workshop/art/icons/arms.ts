@@ -4,7 +4,7 @@ import { bow as bowOf, crossbow as crossbowOf } from '../arms/bows';
 import { axeHead, beak, blockHead, chain, melonHead, spearHead, spikes } from '../arms/heads';
 import { lacquered, metals, type Metal } from '../arms/metals';
 import { shaft, tassel } from '../arms/parts';
-import type { Part } from './stage';
+import { EVEN, type Part } from './stage';
 
 // Arms as icons show them: the same parts as in a fighter's hand, but short and stout. All stand with their tip up.
 
@@ -145,7 +145,7 @@ export const bow =
   (page) =>
     page.within([-40, 0], [0, 0], 0.98, () => {
       const string = line([-110, -184], [-110, 184]);
-      page.ink(string, 19, { head: 1, tail: 1, rough: 0 }).ink(string, 10, { hex: C.bone, alpha: 1, head: 1, tail: 1, rough: 0 });
+      page.inlay(string, 19, C.bone, EVEN);
       bowOf(page, {
         half: 190,
         depth: 126,

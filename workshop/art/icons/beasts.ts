@@ -17,7 +17,19 @@ export const bullHead: Part = (page) => {
   const hide = flat(mix(C.leather, C.soot, 0.45), { line: 16, streak: 0.3 });
   for (const side of [-1, 1]) {
     const at = (x: number, y: number, corner = 0): Pt => [side * x, y, corner];
-    page.form(curve([at(60, -96, 1), at(130, -96), at(160, -150), at(150, -206, 1), at(204, -140), at(196, -60), at(130, -24), at(70, -40, 1)]), flat(C.bone, { line: 15, streak: 0.2 })); // prettier-ignore
+    page.form(
+      curve([
+        at(60, -96, 1),
+        at(130, -96),
+        at(160, -150),
+        at(150, -206, 1),
+        at(204, -140),
+        at(196, -60),
+        at(130, -24),
+        at(70, -40, 1),
+      ]),
+      flat(C.bone, { line: 15, streak: 0.2 }),
+    );
     page.form(curve([at(90, -30, 1), at(150, -16), at(186, 26, 1), at(130, 40), at(92, 20, 1)]), hide);
   }
   page.form(curve('-96,-110 0,-134 96,-110 116,-20 84,80 70,170 0,200 -70,170 -84,80 -116,-20'), hide);

@@ -1,5 +1,5 @@
 import { C, band, cloth, curve, line, mix, oval, poly, ridge, stone, wood } from '../kit';
-import { lacquered, metals } from '../arms/metals';
+import { metals } from '../arms/metals';
 import { fill, flat, put, type Part } from './stage';
 
 const { bronze, iron, gold } = metals;
@@ -29,19 +29,6 @@ export const leaf =
     for (const y of [-80, -20, 40, 96])
       for (const side of [-1, 1]) page.ink(line([2, y], [side * 38, y - 36]), 9, { alpha: 0.7 });
   };
-
-/** A lacquer bowl heaped with millet, chopsticks across. */
-export const bowl: Part = (page) => {
-  page.form(curve('-140,-30 -100,-108 -20,-140 70,-130 134,-76 146,-24'), flat('#e6c878', { line: 14, speck: 0.5 }));
-  for (const [x, y] of [[-70, -80], [-10, -110], [50, -94], [-30, -60], [90, -56], [20, -64]]) fill(page, oval(x, y, 11, 8), '#a87a30'); // prettier-ignore
-  page.form(band(line('20,-190 112,-20'), 20), wood(C.wood, { line: 10 }));
-  page.form(band(line('76,-200 150,-26'), 20), wood(C.wood, { line: 10 }));
-  page.form(
-    curve('-186,-36! 0,-16 186,-36! 170,60 110,130 70,150! 66,180! -66,180! -70,150! -110,130 -170,60'),
-    lacquered(C.cinnabar, { line: 16 }),
-  );
-  page.ink(line('-158,24 -80,44 0,48 80,44 158,24'), 17, { hex: C.gold, alpha: 1, head: 0.6, tail: 0.6 });
-};
 
 export const gourd =
   (hex: string = C.ochre): Part =>
@@ -107,27 +94,20 @@ export const mending: Part = (page) => {
   for (const row of [1, 0])
     for (const column of [0, 1, 2]) {
       const [x, y] = [-118 + column * 92, -40 + row * 96];
-      page.form(curve([[x - 48, y - 70, 1], [x + 48, y - 70, 1], [x + 46, y + 40], [x, y + 72], [x - 46, y + 40]]), iron.body({ line: 13, tone: row * -0.04 })); // prettier-ignore
+      page.form(
+        curve([
+          [x - 48, y - 70, 1],
+          [x + 48, y - 70, 1],
+          [x + 46, y + 40],
+          [x, y + 72],
+          [x - 46, y + 40],
+        ]),
+        iron.body({ line: 13, tone: row * -0.04 }),
+      );
       for (const side of [-1, 1])
         page.ink(line([x + side * 18, y - 50], [x + side * 18, y - 4]), 18, { hex: C.cinnabar, alpha: 1 });
     }
   page.inlay(line('66,60 130,130 180,70 150,-40 90,-96'), 22, C.cinnabar);
   page.form(curve('-66,-196! 20,-150 118,-60 112,-44 96,-46 0,-120!'), flat(C.bone, { line: 13 }));
   fill(page, oval(92, -66, 10, 7, 0.7), C.ink);
-};
-
-/** Cured meat on its bone. */
-export const joint: Part = (page) => {
-  page.form(band(line('60,80 150,160'), 50), flat(C.bone, { line: 13 }));
-  for (const [x, y] of [
-    [176, 146],
-    [140, 182],
-  ])
-    page.form(oval(x, y, 30, 28), flat(C.bone, { line: 13 }));
-  page.form(
-    curve('-180,-60 -160,-150 -60,-190 50,-150 110,-50 116,60 80,110 10,100 -90,80 -160,30'),
-    flat('#a8402c', { line: 16, streak: 0.4 }),
-  );
-  page.form(oval(-66, -66, 78, 84, 0.4), flat(mix(C.bone, '#d87a5a', 0.4), { line: 12 }));
-  page.form(oval(-66, -66, 30, 32, 0.4), flat(C.bone, { line: 11 }));
 };

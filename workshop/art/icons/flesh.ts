@@ -1,8 +1,7 @@
-import { C, band, bump, cloth, curve, leather, line, mix, oval, ridge, skin, wood } from '../kit';
+import { C, band, bump, cloth, curve, leather, line, mix, oval, placed, ridge, skin, wood } from '../kit';
 import type { Mat, Painting, Pt } from '../kit';
 import { lacquered, metals } from '../arms/metals';
 import { beastMask } from '../arms/ornaments';
-import { clawedHand, coat } from '../pawns/beasts';
 import { head as paintHead, type Face } from '../pawns/face';
 import { rolledFaces } from '../pawns/faces';
 import { hairstyles } from '../pawns/hairstyles';
@@ -14,7 +13,15 @@ const sleeve = (page: Painting, points: Pt[], width: number, hex: string) =>
 
 /** Clenched, seen from the front, in a bracer. */
 export const fist: Part = (page) => {
-  sleeve(page, [[12, 96], [20, 204]], 138, C.azurite); // prettier-ignore
+  sleeve(
+    page,
+    [
+      [12, 96],
+      [20, 204],
+    ],
+    138,
+    C.azurite,
+  );
   page.form(curve('-128,-30 -120,-96 -60,-128 40,-132 116,-108 138,-40 128,56 84,118 -50,122 -112,70'), flesh());
   for (const [i, x] of [-92, -30, 34, 96].entries())
     page.form(
@@ -149,7 +156,12 @@ export const ribs =
     for (const [i, y] of [-140, -56, 28, 108].entries())
       for (const side of [-1, 1]) {
         const reach = [150, 186, 178, 140][i];
-        const rib: Pt[] = [[side * 20, y], [side * reach * 0.6, y - 22], [side * reach, y + 26], [side * reach * 0.86, y + 66]]; // prettier-ignore
+        const rib: Pt[] = [
+          [side * 20, y],
+          [side * reach * 0.6, y - 22],
+          [side * reach, y + 26],
+          [side * reach * 0.86, y + 66],
+        ];
         if (broken && side > 0 && i === 1) {
           page.form(band(line(rib[0], [92, y - 24]), [42, 34]), bone);
           page.form(band(line([126, y + 18], [186, y + 50], [160, y + 86]), [34, 40, 26]), bone);
@@ -202,17 +214,6 @@ export const rents =
     }
   };
 
-/** A beast's forefoot that strikes to the lower left. */
-export const paw =
-  (hex: string = C.ochre): Part =>
-  (page) => {
-    const fur = coat(hex, { line: 13 });
-    page.within([0, 0], [0, 0], 1, () => {
-      page.form(band(line('196,-190 90,-80 20,-10'), [150, 138, 150], false), fur);
-      clawedHand(page, [0, 0], 2.3, { ...fur, streak: 0.4 }, C.bone, 2.5);
-    });
-  };
-
 /** A wing that beats upwards to the right. */
 export const wing =
   (hex: string = C.cinnabar, tips: string = C.soot): Part =>
@@ -220,8 +221,19 @@ export const wing =
     const feather = (from: Pt, to: Pt, width: number, tone: number) => {
       const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
       const long = Math.hypot(dx, dy);
-      const at = (t: number, side: number): Pt => [from[0] + dx * t - (dy / long) * side * width, from[1] + dy * t + (dx / long) * side * width]; // prettier-ignore
-      const vane = curve([at(0, -0.3), at(0.5, -0.52), at(0.86, -0.4), [...at(1, 0.1), 1], at(0.8, 0.5), at(0.4, 0.5), at(0, 0.3)]); // prettier-ignore
+      const at = (t: number, side: number): Pt => [
+        from[0] + dx * t - (dy / long) * side * width,
+        from[1] + dy * t + (dx / long) * side * width,
+      ];
+      const vane = curve([
+        at(0, -0.3),
+        at(0.5, -0.52),
+        at(0.86, -0.4),
+        [...at(1, 0.1), 1],
+        at(0.8, 0.5),
+        at(0.4, 0.5),
+        at(0, 0.3),
+      ]);
       page.form(vane, flat(hex, { line: 12, streak: 0.35, tone }));
       page.inside(vane, () => page.glaze(oval(to[0], to[1], long * 0.42), 0, tips, 0.85, 26));
     };
@@ -292,7 +304,16 @@ export const ghost: Part = (page) => {
   const face = curve('0,-150 70,-128 104,-50 92,50 54,150 0,190 -54,150 -92,50 -104,-50 -70,-128');
   page.form(face, flat(mix(C.bone, C.azurite, 0.24), { line: 13, bulge: 0.7 }));
   for (const side of [-1, 1]) {
-    page.form(curve([[side * 16, -36], [side * 44, -70], [side * 82, -50], [side * 76, -8], [side * 40, 2]]), flat(C.ink, { line: 0, bulge: 0 })); // prettier-ignore
+    page.form(
+      curve([
+        [side * 16, -36],
+        [side * 44, -70],
+        [side * 82, -50],
+        [side * 76, -8],
+        [side * 40, 2],
+      ]),
+      flat(C.ink, { line: 0, bulge: 0 }),
+    );
   }
   page.form(curve('0,30 32,52 40,104 24,156 0,166 -24,156 -40,104 -32,52'), flat(C.ink, { line: 0, bulge: 0 }));
   page.lock([line('-8,-186 -70,-160 -110,-90 -116,0'), line('-4,-176 -50,-140 -78,-90 -92,-20')], 12, 14, hair, {
@@ -334,16 +355,14 @@ export const portrait =
       if (hair) hairstyles[hair](page);
     });
 
-/** A wound bound with linen: a band across with its loose end. */
+/** Linen wound round a limb. */
 export const dressing =
   (path: string, width: number): Part =>
   (page) => {
-    const linen = cloth(C.bone, { line: 12, streak: 0.2 });
     const wound = band(line(path), width);
-    page.form(wound, linen);
+    page.form(wound, cloth(C.bone, { line: 12, streak: 0.2 }));
     page.inside(wound, () => {
-      const { x, y } = { x: 0, y: 0 };
-      for (const offset of [-0.22, 0.2]) page.ink(line(path.split(' ').map((p) => p.split(',').map(Number)).map(([px, py]) => [px + x, py + y + offset * width])), 9, { alpha: 0.5, head: 0.9, tail: 0.9 }); // prettier-ignore
+      for (const offset of [-0.22, 0.2]) page.ink(placed(line(path), 0, offset * width), 9, { alpha: 0.5, head: 0.9, tail: 0.9 });
     });
   };
 

@@ -70,7 +70,11 @@ export const cutGem =
     page.form(table, flat(heart, { line: 12, bulge: 0.3, gloss: 0.4, tone: 0.06, speck: 0.03 }));
     page.inside(table, () => fill(page, poly([-120, -130], [40, -130], [-40, 60], [-120, 60]), '#fff8e6', 0.34));
     page.contour(poly(outer), 17);
-    page.ink(line([outer[outer.length - 1][0] * 0.8, outer[outer.length - 1][1] * 0.8], [outer[0][0] * 0.86, outer[0][1] * 0.84]), 15, { hex: '#fffaf0', alpha: 0.9 }); // prettier-ignore
+    page.ink(
+      line([outer[outer.length - 1][0] * 0.8, outer[outer.length - 1][1] * 0.8], [outer[0][0] * 0.86, outer[0][1] * 0.84]),
+      15,
+      { hex: '#fffaf0', alpha: 0.9 },
+    );
   };
 
 /** Jade as it is traded: a boulder whose rind was cut open to show what is inside, and a chip of it. */
@@ -101,7 +105,16 @@ export const agate: Part = (page) => {
   for (const [i, scale] of [0.82, 0.64, 0.46, 0.26].entries())
     page.form(
       curve(
-        [[-180, 40], [-150, -90], [-40, -170], [90, -150], [176, -50], [170, 80], [70, 170], [-90, 160]].map(([x, y]) => [x * scale, y * scale]), // prettier-ignore
+        [
+          [-180, 40],
+          [-150, -90],
+          [-40, -170],
+          [90, -150],
+          [176, -50],
+          [170, 80],
+          [70, 170],
+          [-90, 160],
+        ].map(([x, y]) => [x * scale, y * scale]),
       ),
       flat(i % 2 ? mix(hues.red, C.bone, 0.62) : hues.red, { line: 8, bulge: 0.2, gloss: 0.4 }),
     );

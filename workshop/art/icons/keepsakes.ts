@@ -17,7 +17,6 @@ export const bi =
       [136, 16],
       [100, 11],
     ])
-      // prettier-ignore
       for (let i = 0; i < count; i++) {
         const [x, y] = around(0, 0, r, (i / count) * 6.283 + r);
         page.form(oval(x, y, 13, 12), { ...m, line: 6, tone: 0.08 });
@@ -75,7 +74,12 @@ export const bracer: Part = (page) => {
     curve('-150,-110! -60,-170 80,-180 150,-140! 130,20 90,160! 0,190 -90,170! -130,20'),
     leather(C.rust, { line: 16, wear: 0.7 }),
   );
-  for (const [y, half] of [[-96, 136], [30, 116], [126, 94]]) page.form(band(line([-half, y + 10], [0, y + 26], [half, y - 6]), 40), bronze.body({ line: 12 })); // prettier-ignore
+  for (const [y, half] of [
+    [-96, 136],
+    [30, 116],
+    [126, 94],
+  ])
+    page.form(band(line([-half, y + 10], [0, y + 26], [half, y - 6]), 40), bronze.body({ line: 12 }));
   page.form(oval(0, -30, 46, 44), gold.body({ line: 13 }));
   page.form(oval(0, -32, 22, 20), flat(C.cinnabar, { line: 8, gloss: 0.7 }));
 };
@@ -146,7 +150,11 @@ export const wingBone: Part = (page) => {
   for (const points of ['-40,-70 40,40 90,190', '10,-110 100,0 170,120', '60,-150 150,-70 204,30'])
     page.form(band(line(points), [44, 36, 12], false), m);
   page.form(band(line('-170,190 -130,60 -50,-70 60,-150 150,-190'), [72, 50, 62, 50, 22], false), m);
-  for (const [x, y, r] of [[-166, 182, 48], [-46, -76, 44]]) page.form(oval(x, y, r), m); // prettier-ignore
+  for (const [x, y, r] of [
+    [-166, 182, 48],
+    [-46, -76, 44],
+  ])
+    page.form(oval(x, y, r), m);
   page.ink(line('-120,60 -70,-20'), 13, { hex: C.cinnabar, alpha: 0.9 });
 };
 
@@ -156,7 +164,10 @@ export const mirrorAndComb: Part = (page) => {
   page.form(oval(-40, -40, 112, 110), flat('#cfd8cf', { line: 12, gloss: 0.8, tone: 0.06 }));
   page.ink(line('-110,-30 -70,-90 0,-110'), 24, { hex: '#ffffff', alpha: 0.7 });
   const teeth: Pt[] = Array.from({ length: 13 }, (_, i): Pt => [16 + i * 15, i % 2 ? 130 : 202, 1]);
-  page.form(curve([[10, 110, 1], [30, 50], [104, 30], [180, 50], [200, 110, 1], ...teeth.toReversed()]), lacquered(C.cinnabar, { line: 14 })); // prettier-ignore
+  page.form(
+    curve([[10, 110, 1], [30, 50], [104, 30], [180, 50], [200, 110, 1], ...teeth.toReversed()]),
+    lacquered(C.cinnabar, { line: 14 }),
+  );
   page.inlay(line('44,88 104,70 166,88'), 17, C.gold);
 };
 

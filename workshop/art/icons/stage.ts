@@ -1,4 +1,5 @@
 import { C, Painting, alpha, bronze, cloth, mix, oval, path2d, poly, ramp } from '../kit';
+import type { Brush } from '../kit/brush';
 import type { Mat, Pt, Shape } from '../kit';
 import type { Paint } from '../pictures';
 
@@ -120,6 +121,9 @@ export const medal =
     });
     page.inside(oval(256, 256, 244), () => lay(page, parts, 0.8));
   };
+
+/** A stroke that keeps its width: strings, ropes, links. */
+export const EVEN: Brush = { head: 1, tail: 1, rough: 0.04 };
 
 /** A plain form of one pigment: most things are two or three of these. */
 export const flat = (hex: string, o: Partial<Mat> = {}): Mat => cloth(hex, { line: 13, bulge: 0.8, speck: 0.05, ...o });

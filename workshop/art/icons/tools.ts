@@ -1,12 +1,15 @@
 import { C, band, cloth, curve, leather, line, mix, oval, poly, ridge, stone, wood, type Pt } from '../kit';
 import { metals, type Metal } from '../arms/metals';
 import { rivet } from '../arms/parts';
-import { fill, flat, put, type Part } from './stage';
+import { EVEN, fill, flat, put, type Part } from './stage';
 
 // What people work with.
 
 const { bronze, iron, steel, gold, rustyIron } = metals;
-const pole = (points: string, width = 34, hex: string = C.wood): Part => (page) => page.form(band(line(points), width), wood(hex, { line: 13 })); // prettier-ignore
+const pole =
+  (points: string, width = 34, hex: string = C.wood): Part =>
+  (page) =>
+    page.form(band(line(points), width), wood(hex, { line: 13 }));
 
 export const hoe: Part = (page) => {
   pole('110,204 -70,-140')(page);
@@ -33,7 +36,7 @@ export const shovel: Part = (page) => {
 
 export const saw: Part = (page) => {
   const teeth: Pt[] = Array.from({ length: 15 }, (_, i): Pt => [-186 + i * 26, i % 2 ? 96 : 60, 1]);
-  page.form(curve([[-196, 10, 1], [196, 10, 1], ...teeth.toReversed()]), steel.edge({ line: 12, tone: 0.04 })); // prettier-ignore
+  page.form(curve([[-196, 10, 1], [196, 10, 1], ...teeth.toReversed()]), steel.edge({ line: 12, tone: 0.04 }));
   for (const x of [-184, 184]) page.form(band(line([x, 90], [x * 0.98, -150]), 38), wood(C.wood, { line: 13 }));
   page.form(band(line('-180,-50 180,-50'), 32), wood(C.wood, { line: 12 }));
   page.inlay(line('-184,-140 0,-128 184,-140'), 24, C.hemp);
@@ -52,7 +55,10 @@ export const anvil =
   (page) => {
     page.form(
       curve(
-        '-204,-60! -90,-86 150,-86! 190,-60! 176,-10 90,20 60,60 70,110 130,150! 130,196! -120,196! -120,150! -60,110 -50,60 -90,20',
+        `
+          -204,-60! -90,-86 150,-86! 190,-60! 176,-10 90,20 60,60 70,110 130,150! 130,196! -120,196! -120,150!
+          -60,110 -50,60 -90,20
+        `,
       ),
       iron.body({ line: 16 }),
     );
@@ -73,7 +79,17 @@ export const yoke: Part = (page) => {
   for (const side of [-1, 1]) {
     for (const dx of [-46, 46]) page.inlay(line([side * 136, -106], [side * 136 + dx, 40]), 17, C.hemp);
     page.form(oval(side * 136, 36, 62, 36), flat('#d9b35a', { line: 12, speck: 0.4 }));
-    page.form(curve([[side * 136 - 66, 34, 1], [side * 136, 54], [side * 136 + 66, 34, 1], [side * 136 + 50, 150], [side * 136, 166], [side * 136 - 50, 150]]), wood(C.ochre, { line: 14, streak: 0.6 })); // prettier-ignore
+    page.form(
+      curve([
+        [side * 136 - 66, 34, 1],
+        [side * 136, 54],
+        [side * 136 + 66, 34, 1],
+        [side * 136 + 50, 150],
+        [side * 136, 166],
+        [side * 136 - 50, 150],
+      ]),
+      wood(C.ochre, { line: 14, streak: 0.6 }),
+    );
     for (const y of [80, 116])
       page.ink(line([side * 136 - 56, y], [side * 136, y + 14], [side * 136 + 56, y]), 9, { alpha: 0.7 });
   }
@@ -126,7 +142,16 @@ export const scales: Part = (page) => {
   page.form(oval(0, -178, 30), gold.body({ line: 12 }));
   for (const side of [-1, 1]) {
     for (const dx of [-48, 48]) page.inlay(line([side * 152, -112], [side * 140 + dx, 30]), 13, C.gold);
-    page.form(curve([[side * 140 - 66, 24, 1], [side * 140 + 66, 24, 1], [side * 140 + 40, 76], [side * 140, 88], [side * 140 - 40, 76]]), gold.body({ line: 13 })); // prettier-ignore
+    page.form(
+      curve([
+        [side * 140 - 66, 24, 1],
+        [side * 140 + 66, 24, 1],
+        [side * 140 + 40, 76],
+        [side * 140, 88],
+        [side * 140 - 40, 76],
+      ]),
+      gold.body({ line: 13 }),
+    );
   }
 };
 
@@ -144,8 +169,7 @@ export const bell: Part = (page) => {
 /** Iron round the neck or the ankle, and its chain. */
 export const shackle: Part = (page) => {
   const ring = oval(-40, 30, 128, 120);
-  page.ink({ ...ring, closed: false }, 84, { head: 1, tail: 1, rough: 0.03 });
-  page.ink({ ...ring, closed: false }, 56, { hex: C.steel, alpha: 1, head: 1, tail: 1, rough: 0.03 });
+  page.ink({ ...ring, closed: false }, 84, EVEN).ink({ ...ring, closed: false }, 56, { ...EVEN, hex: C.steel, alpha: 1 });
   page.ink({ ...oval(-44, 20, 128, 118), closed: false }, 14, { hex: C.bone, alpha: 0.6, head: 0.3, tail: 0.1 });
   page.form(band(line('52,-80 108,-36'), 84), rustyIron.body({ line: 14 }));
   for (const [x, y, turn] of [
@@ -153,7 +177,7 @@ export const shackle: Part = (page) => {
     [166, -166, -0.6],
   ]) {
     const link = { ...oval(x, y, 40, 26, -turn), closed: false };
-    page.ink(link, 36, { head: 1, tail: 1 }).ink(link, 17, { hex: C.steel, alpha: 1, head: 1, tail: 1 });
+    page.inlay(link, 36, C.steel, EVEN);
   }
 };
 
@@ -170,7 +194,11 @@ export const boat: Part = (page) => {
   page.form(curve('-110,20 -100,-70 -10,-120 80,-70 96,20'), wood(C.ochre, { line: 14, streak: 0.6 }));
   for (const x of [-50, 0, 50]) page.ink(line([x, -100 + Math.abs(x) * 0.5], [x * 1.2, 16]), 10, { alpha: 0.6 });
   page.form(curve('-204,-30! -100,24 100,24 204,-40! 170,80 110,120 -110,120 -170,80'), wood(C.wood, { line: 16 }));
-  for (const [y, x] of [[150, 0], [186, 40]]) page.ink(line([-170 + x, y], [-90 + x, y - 16], [0 + x, y], [90, y - 16], [170 - x, y]), 20, { hex: '#8fc4dc', alpha: 1 }); // prettier-ignore
+  for (const [y, x] of [
+    [150, 0],
+    [186, 40],
+  ])
+    page.ink(line([-170 + x, y], [-90 + x, y - 16], [0 + x, y], [90, y - 16], [170 - x, y]), 20, { hex: '#8fc4dc', alpha: 1 });
 };
 
 /** A cauldron over the fire, its ladle in it. */

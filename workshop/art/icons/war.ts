@@ -4,7 +4,7 @@ import { lacquered, metals, type Metal } from '../arms/metals';
 import { cloudHook, whirl } from '../arms/ornaments';
 import { rivet, tassel } from '../arms/parts';
 import { boss, face, rim, shapes, wicker } from '../arms/shields';
-import { around, fill, flat, type Part } from './stage';
+import { EVEN, around, fill, flat, type Part } from './stage';
 
 const { bronze, iron, gold } = metals;
 
@@ -56,7 +56,10 @@ export const broken =
   };
 
 const trunk = curve(
-  '-64,-176! -128,-168 -190,-112! -176,-40! -128,-60 -122,20 -116,66 -148,176! -74,194 0,198 74,194 148,176! 116,66 122,20 128,-60 176,-40! 190,-112! 128,-168 64,-176! 40,-138 0,-124 -40,-138',
+  `
+    -64,-176! -128,-168 -190,-112! -176,-40! -128,-60 -122,20 -116,66 -148,176! -74,194 0,198 74,194
+    148,176! 116,66 122,20 128,-60 176,-40! 190,-112! 128,-168 64,-176! 40,-138 0,-124 -40,-138
+  `,
 );
 
 /** A coat of plates. */
@@ -211,7 +214,17 @@ export const ding =
     const m = metal.body({ line: 15, patina: 0.3 });
     for (const side of [-1, 1]) {
       page.form(band(line([side * 108, -80], [side * 122, -192], [side * 66, -192], [side * 62, -90]), 32), m);
-      page.form(curve([[side * 132, 60, 1], [side * 114, 140], [side * 128, 204, 1], [side * 66, 204, 1], [side * 70, 130], [side * 62, 70, 1]]), m); // prettier-ignore
+      page.form(
+        curve([
+          [side * 132, 60, 1],
+          [side * 114, 140],
+          [side * 128, 204, 1],
+          [side * 66, 204, 1],
+          [side * 70, 130],
+          [side * 62, 70, 1],
+        ]),
+        m,
+      );
     }
     page.form(curve('-26,90! 26,90! 22,150 32,206! -32,206! -22,150'), m);
     page.form(curve('-160,-60! 160,-60! 164,20 128,90 0,122 -128,90 -164,20'), m);
@@ -230,10 +243,7 @@ export const target: Part = (page) => {
     page.form(oval(0, 0, r, r * 0.99), flat(hex, { line: r > 180 ? 16 : 9, bulge: 0.3, streak: 0.3 }));
 };
 
-const cord = (page: Painting, points: Pt[], width: number, hex: string) => {
-  page.ink(line(...points), width, { head: 1, tail: 1, rough: 0.05 });
-  page.ink(line(...points), width * 0.56, { hex, alpha: 1, head: 1, tail: 1, rough: 0.2 });
-};
+const cord = (page: Painting, points: Pt[], width: number, hex: string) => page.inlay(line(...points), width, hex, EVEN);
 
 /** A cast net, spread, its weights flying; torn open in the middle if wanted. */
 export const net =
@@ -303,9 +313,7 @@ export const chain =
     ] as const) {
       if (burst && Math.abs(x) < 60) continue;
       const link = oval(x, 0, 68, 42, turn);
-      page
-        .ink({ ...link, closed: false }, 46, { head: 1, tail: 1 })
-        .ink({ ...link, closed: false }, 24, { hex: C.steel, alpha: 1, head: 1, tail: 1 });
+      page.inlay({ ...link, closed: false }, 46, C.steel, EVEN);
     }
   };
 
