@@ -8,6 +8,8 @@ export interface WorldMapCamera {
   centre: MapPoint;
   /** The middle goes with the band. */
   followParty: boolean;
+  /** On its way back to the band. */
+  gliding: boolean;
   /** How many tiles fit across the canvas. */
   viewportWidth: number;
   /** A finger or button holds the map. */
@@ -18,9 +20,12 @@ export interface WorldMapCamera {
 export const defaultWorldViewportWidth = 24;
 const minViewportTiles = 10;
 
-export const firstCamera = ({ x, y }: MapPoint): WorldMapCamera => ({
-  centre: { x, y },
+const middleOfTile = ({ x, y }: MapPoint): MapPoint => ({ x: x + 0.5, y: y + 0.5 });
+
+export const firstCamera = (band: MapPoint): WorldMapCamera => ({
+  centre: middleOfTile(band),
   followParty: true,
+  gliding: false,
   viewportWidth: defaultWorldViewportWidth,
   dragging: false,
   pinching: false,
@@ -28,4 +33,27 @@ export const firstCamera = ({ x, y }: MapPoint): WorldMapCamera => ({
 
 export const clampViewportWidth = (width: number): number => clamp(width, minViewportTiles, worldMapSize);
 
-export const clampToMap = ({ x, y }: MapPoint): MapPoint => ({ x: clamp(x, 0, worldMapSize), y: clamp(y, 0, worldMapSize) });
+/** The player looks where he wants to. */
+export function lookAt(camera: WorldMapCamera, { x, y }: MapPoint): void {
+  camera.centre = { x: clamp(x, 0, worldMapSize), y: clamp(y, 0, worldMapSize) };
+}
+
+export function returnToBand(camera: WorldMapCamera): void {
+  camera.gliding ||= !camera.followParty;
+  camera.followParty = true;
+}
+
+/** A share of the way back in each frame. */
+const glideShare = 0.2;
+const nearEnough = 0.02;
+
+/** Once a frame. */
+export function keepWithBand(camera: WorldMapCamera, band: MapPoint): void {
+  const { centre, followParty, dragging, pinching } = camera;
+  const target = middleOfTile(band);
+  const isLost = !Number.isFinite(centre.x + centre.y);
+  if (!isLost && (!followParty || dragging || pinching)) return;
+  const [wayX, wayY] = [target.x - centre.x, target.y - centre.y];
+  camera.gliding &&= Math.hypot(wayX, wayY) > nearEnough;
+  camera.centre = camera.gliding ? { x: centre.x + wayX * glideShare, y: centre.y + wayY * glideShare } : target;
+}

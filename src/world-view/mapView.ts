@@ -1,16 +1,24 @@
 import type { StoreApi } from 'zustand/vanilla';
 import { FrameLoops, type FrameLoop } from '../combat-view/frameLoops';
-import { gameStore } from '../game/gameStore';
+import { gameStore, update, type Game } from '../game/gameStore';
+import { settingsStore } from '../platform/settings';
+import { worldCitySettings } from '../world/cityFootprints';
 import { worldMapSize } from '../world/gen/tiles';
 import { WorldMapActors } from './actors/mapActors';
 import { MarkerIconSet } from './art/markerIcons';
+import { TileImageSet } from './art/tileImages';
 import { firstCamera, type WorldMapCamera } from './camera';
 import { WorldCityLayer } from './cities/cityLayer';
 import { WorldCloudLayer } from './clouds/cloudLayer';
 import { WorldDetailLayer } from './details/detailLayer';
+import { WorldFogLayer } from './fog/fogLayer';
 import { MapPainter } from './frame/mapPainter';
+import type { MapFrame } from './mapFrame';
 import { createMapUi, type MapUi } from './mapUi';
 import { Minimap } from './minimap/minimap';
+import { RoadAssetSet } from './roads/roadPieces';
+import { WorldSurfaceLayer } from './surface/surfaceLayer';
+import { worldMapSurfaceSettings } from './surface/surfaceSettings';
 
 /**
  * The world map as it is seen: made once for each world, asleep while another scene shows, alive until `close`.
@@ -18,18 +26,18 @@ import { Minimap } from './minimap/minimap';
  * WHO READS WHAT
  * - The world itself: `gameStore`, in components `useGame((game) => …)`. Never keep a copy of it.
  * - Whether there is a map to look at, what is open: `view.ui` (mapUi.ts), in components `useMapUi`.
- * - Where one looks: `view.camera` (camera.ts), moved by input/mapInput.ts.
+ * - Where one looks: `view.camera` (camera.ts), moved by input/mapGestures.ts.
  * - What the player orders on the map: orders.ts.
  *
  * WHO DRAWS, from bottom to top:
- *   land picture      frame/landPicture.ts, painted rarely: surface/, details/detailLayer.ts, roads/, cities/cityLayer.ts
+ *   land picture      frame/landPainter.ts, painted rarely: surface/, details/detailLayer.ts, roads/, cities/cityLayer.ts
  *   map canvas        frame/mapPainter.ts copies that picture and draws over it, frame by frame: borders/, fog/, markers/, actors/mapActors.ts
  *   cloud canvas      clouds/cloudLayer.ts
  *   panels            hud/MapHud.tsx, a component without properties; the small map's canvas is drawn by minimap/minimap.ts
  *
  * Positions and sizes: mapFrame.ts. The life of a layer: mapLayer.ts.
  *
- * FRAMES. `view.requestRedraw()` asks for one frame; more follow only while something moves. Nothing moves: nothing runs.
+ * FRAMES. `view.requestRedraw()` asks for one frame; more follow only while something moves by itself. Nothing moves: nothing runs.
  */
 export class MapView {
   readonly ui: StoreApi<MapUi>;
@@ -37,38 +45,104 @@ export class MapView {
   readonly elements: MapElements;
   readonly minimap = new Minimap();
   layers: MapLayers;
+  /** Grows with every picture and piece of ground that arrives: the land painted without it is out of date. */
+  artVersion = 0;
+  /** As it was last drawn. */
+  frame: MapFrame | undefined;
   readonly #frames = new FrameLoops();
   readonly #loop: FrameLoop;
   readonly #painter: MapPainter;
+  readonly #stops: readonly (() => void)[];
 
   constructor(elements: Pick<MapElements, 'map' | 'clouds'>) {
     this.elements = { ...elements, minimap: null };
-    this.ui = createMapUi('loading');
+    this.ui = createMapUi(worldMapSurfaceSettings.enabled ? 'loading' : 'ready');
     this.camera = firstCamera(gameStore.getState().party);
     this.layers = this.#openLayers();
     this.#painter = new MapPainter(this);
-    this.#loop = this.#frames.join(() => this.#painter.draw());
+    this.#loop = this.#frames.join((now) => this.#painter.draw(now));
+    this.#stops = [
+      gameStore.subscribe(this.#followGame),
+      settingsStore.subscribe(this.requestRedraw),
+      this.ui.subscribe(this.#tellStatus),
+    ];
+    this.#tellStatus();
   }
 
   readonly requestRedraw = (): void => this.#loop.wake();
 
+  /** Everything from the start, because something couldn't be had. */
+  reload(): void {
+    this.#closeLayers();
+    this.layers = this.#openLayers();
+    this.#painter.reset();
+    this.ui.setState({ status: 'loading' });
+    this.requestRedraw();
+  }
+
+  readonly #followGame = (game: Game, before: Game): void => {
+    if (game.view !== before.view) {
+      this.#painter.reset();
+      this.#tellStatus();
+    }
+    if (drawnCells.some((cell) => game[cell] !== before[cell])) this.requestRedraw();
+  };
+
+  /** The world waits for its map; clouds drift only over a map that one sees. */
+  readonly #tellStatus = (): void => {
+    const isActive = gameStore.getState().view === 'WORLD_MAP';
+    const isReady = this.ui.getState().status === 'ready';
+    update(() => ({ worldMapLoading: isActive && !isReady }));
+    this.layers.clouds?.setActive(isActive && isReady);
+  };
+
   #openLayers(): MapLayers {
+    const isContinuous = worldMapSurfaceSettings.enabled;
+    const hasCities = isContinuous && worldCitySettings.enabled;
     const layers = {
-      details: new WorldDetailLayer(worldMapSize),
-      cities: new WorldCityLayer(worldMapSize),
+      surface: isContinuous ? new WorldSurfaceLayer(worldMapSize) : null,
+      fog: isContinuous ? new WorldFogLayer(worldMapSize) : null,
+      details: isContinuous ? new WorldDetailLayer(worldMapSize) : null,
+      cities: hasCities ? new WorldCityLayer(worldMapSize) : null,
       clouds: new WorldCloudLayer(this.elements.clouds, worldMapSize),
       actors: new WorldMapActors(),
+      tiles: new TileImageSet(),
+      roadPieces: new RoadAssetSet(),
       icons: new MarkerIconSet(),
     };
-    for (const layer of [layers.details, layers.cities, layers.actors, layers.icons]) layer.load(() => this.requestRedraw());
+    const onLandChange = (): void => {
+      this.artVersion += 1;
+      this.requestRedraw();
+    };
+    const { surface, details, cities, tiles, roadPieces, icons, actors } = layers;
+    for (const layer of [surface, details, cities, tiles, roadPieces]) layer?.load(onLandChange);
+    for (const layer of [icons, actors]) layer.load(() => this.requestRedraw());
     return layers;
+  }
+
+  #closeLayers(): void {
+    for (const layer of Object.values(this.layers)) layer?.dispose();
   }
 
   close(): void {
     this.#frames.stop();
-    for (const layer of Object.values(this.layers)) layer.dispose();
+    for (const stop of this.#stops) stop();
+    this.#closeLayers();
+    update(() => ({ worldMapLoading: false }));
   }
 }
+
+/** What of the game is on the map. */
+const drawnCells = [
+  'view',
+  'tiles',
+  'cities',
+  'camps',
+  'entities',
+  'party',
+  'isEncamped',
+  'gmTrailerRoutePresetId',
+] as const satisfies readonly (keyof Game)[];
 
 export interface MapElements {
   readonly map: HTMLCanvasElement;
@@ -77,11 +151,15 @@ export interface MapElements {
   minimap: HTMLCanvasElement | null;
 }
 
-/** Loaded together, and anew when the player says so. */
+/** Loaded together, and anew when the player says so. What a setting has switched off is null. */
 export interface MapLayers {
-  readonly details: WorldDetailLayer;
-  readonly cities: WorldCityLayer;
-  readonly clouds: WorldCloudLayer;
-  readonly actors: WorldMapActors;
+  readonly surface: WorldSurfaceLayer | null;
+  readonly fog: WorldFogLayer | null;
+  readonly details: WorldDetailLayer | null;
+  readonly cities: WorldCityLayer | null;
+  readonly clouds: WorldCloudLayer | null;
+  readonly actors: WorldMapActors | null;
+  readonly tiles: TileImageSet;
+  readonly roadPieces: RoadAssetSet;
   readonly icons: MarkerIconSet;
 }

@@ -1,0 +1,121 @@
+import type { WorldTile } from '../../world/types';
+import { toScreen, type MapFrame } from '../mapFrame';
+import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
+import { fogAmountAt, fogCloudNoise, fogReachTiles, isNearUnexplored, type KnownLand } from './fogAmount';
+import { fogColorAt } from './tileFog';
+
+const samples = settings.fogSamplesPerTile;
+const [red, green, blue] = [1, 3, 5].map((place) => Number.parseInt(settings.fogColor.slice(place, place + 2), 16)) as [
+  number,
+  number,
+  number,
+];
+
+/**
+ * What the player hasn't seen, and what he doesn't see now. A mask of the whole world is painted once and mended where he learns more; each
+ * frame lays it over the map, above a haze that clears around the band.
+ */
+export class WorldFogLayer {
+  readonly #land: KnownLand;
+  #mask: HTMLCanvasElement | undefined;
+  #tiles: readonly WorldTile[] | undefined;
+
+  constructor(mapSize: number) {
+    this.#land = { mapSize, explored: new Uint8Array(mapSize * mapSize) };
+  }
+
+  draw(frame: MapFrame): void {
+    const { context, tileSize, width, height, game, visionRadius } = frame;
+    if (game.tiles !== this.#tiles) this.#update(game.tiles);
+    const band = toScreen(frame, game.party);
+    const sight = Math.max(tileSize, visionRadius * tileSize);
+    const clear = Math.max(0, sight - settings.fogVisibleFeatherTiles * tileSize);
+    const haze = context.createRadialGradient(band.x, band.y, clear, band.x, band.y, sight);
+    haze.addColorStop(0, fogColorAt(0));
+    haze.addColorStop(1, fogColorAt(settings.fogExploredAlpha));
+    context.fillStyle = haze;
+    context.fillRect(0, 0, width, height);
+    this.#drawMask(frame);
+  }
+
+  #drawMask({ context, left, top, tileSize, width, height }: MapFrame): void {
+    if (!this.#mask) return;
+    const { mapSize } = this.#land;
+    // the mask is only read where there is one
+    const [startX, startY] = [Math.max(0, left), Math.max(0, top)];
+    const across = Math.min(mapSize, left + width / tileSize) - startX;
+    const down = Math.min(mapSize, top + height / tileSize) - startY;
+    if (across <= 0 || down <= 0) return;
+    context.imageSmoothingEnabled = true;
+    context.drawImage(
+      this.#mask,
+      startX * samples,
+      startY * samples,
+      across * samples,
+      down * samples,
+      (startX - left) * tileSize,
+      (startY - top) * tileSize,
+      across * tileSize,
+      down * tileSize,
+    );
+  }
+
+  #update(tiles: readonly WorldTile[]): void {
+    this.#tiles = tiles;
+    const { mapSize, explored } = this.#land;
+    const isNew = !this.#mask;
+    this.#mask ??= document.createElement('canvas');
+    if (isNew) this.#mask.width = this.#mask.height = mapSize * samples;
+    const context = this.#mask.getContext('2d');
+    if (isNew && context) {
+      context.fillStyle = settings.fogColor;
+      context.fillRect(0, 0, this.#mask.width, this.#mask.height);
+    }
+
+    const stale = new Set<number>();
+    for (let place = 0; place < explored.length; place++) {
+      const isExplored = tiles[place]?.explored ? 1 : 0;
+      if (explored[place] === isExplored) continue;
+      explored[place] = isExplored;
+      this.#markAround(stale, place % mapSize, Math.floor(place / mapSize));
+    }
+    if (context) for (const place of stale) this.#paint(context, place % mapSize, Math.floor(place / mapSize));
+  }
+
+  #markAround(stale: Set<number>, x: number, y: number): void {
+    const { mapSize } = this.#land;
+    for (let row = Math.max(0, y - fogReachTiles); row <= Math.min(mapSize - 1, y + fogReachTiles); row++)
+      for (let column = Math.max(0, x - fogReachTiles); column <= Math.min(mapSize - 1, x + fogReachTiles); column++)
+        stale.add(row * mapSize + column);
+  }
+
+  #paint(context: CanvasRenderingContext2D, x: number, y: number): void {
+    const [left, top] = [x * samples, y * samples];
+    const { mapSize, explored } = this.#land;
+    context.clearRect(left, top, samples, samples);
+    if (explored[y * mapSize + x] === 0) {
+      context.fillStyle = settings.fogColor;
+      context.fillRect(left, top, samples, samples);
+    } else if (isNearUnexplored(this.#land, x, y)) context.putImageData(edgeOfFog(this.#land, x, y), left, top);
+  }
+
+  dispose(): void {
+    this.#mask = undefined;
+    this.#tiles = undefined;
+    this.#land.explored.fill(0);
+  }
+}
+
+/** One tile where the fog thins out; half-clear fog has light and shade, like a cloud. */
+function edgeOfFog(land: KnownLand, tileX: number, tileY: number): ImageData {
+  const { fogCloudScaleTiles: scale, fogCloudTint } = settings;
+  const pixels = new ImageData(samples, samples);
+  for (let i = 0; i < samples * samples; i++) {
+    const x = tileX + ((i % samples) + 0.5) / samples;
+    const y = tileY + (Math.floor(i / samples) + 0.5) / samples;
+    const amount = fogAmountAt(land, x, y);
+    const tint = (fogCloudNoise(x / scale, y / scale) - 0.5) * fogCloudTint * amount * (1 - amount) * 4;
+    pixels.data.set([red + tint, green + tint, blue + tint, Math.round(amount * 255)], i * 4);
+  }
+  return pixels;
+}

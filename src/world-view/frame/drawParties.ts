@@ -1,0 +1,113 @@
+import { gmTrailerRoutePresets } from '../../data/presets';
+import { campDisplayName } from '../../world/sim/camps';
+import type { Camp, Party, Quest, WorldEntity } from '../../world/types';
+import { isInView, toScreen, type MapFrame, type ScreenPoint } from '../mapFrame';
+import type { MapLayers } from '../mapView';
+import { findHuntTarget } from '../markers/huntTarget';
+import { drawEncampedMarker, drawEntityToken, drawHuntTargetPulse, drawPartyMarker, drawTravelLine } from '../markers/markers';
+import { actorSubject, isCampBossEntity, isStrongholdActivityEntity } from './visibility';
+
+/** Whoever moves on the map, above all that stands still. */
+
+const distanceToBand = ({ party }: MapFrame['game'], { x, y }: WorldEntity): number => Math.hypot(x - party.x, y - party.y);
+
+export const isInSight = (frame: MapFrame, entity: WorldEntity): boolean =>
+  distanceToBand(frame.game, entity) <= frame.visionRadius;
+
+const findCamp = ({ camps }: MapFrame['game'], entity: WorldEntity): Camp | undefined =>
+  isCampBossEntity(entity) ? camps.find(({ id }) => id === entity.campId) : undefined;
+
+/** Camps whose master or guard is on screen: he is drawn as his camp, and the camp not again. */
+export function campsShownByTheirPeople(frame: MapFrame, { actors }: MapLayers, margin: number): ReadonlySet<string> {
+  const shown = new Set<string>();
+  for (const entity of frame.game.entities) {
+    const { isBossEntity, isCampGuard, campId } = entity;
+    if (!campId || !(isBossEntity || isCampGuard) || !isInSight(frame, entity)) continue;
+    const place = actors ? actorSubject(entity, findCamp(frame.game, entity)) : entity;
+    if (isInView(frame, toScreen(frame, place), margin)) shown.add(campId);
+  }
+  return shown;
+}
+
+const isOpen = (quest: Quest | null, ...types: Quest['type'][]): quest is Quest =>
+  quest !== null && !quest.isCompleted && types.includes(quest.type);
+
+/** The place that a patrol must reach; true while it is on screen, and pulses. */
+export function drawPatrolPoint(frame: MapFrame): boolean {
+  const { context, game, tileSize, clock } = frame;
+  const { activeQuest: quest } = game.party;
+  if (!isOpen(quest, 'PATROL') || quest.patrolTargetX === undefined || quest.patrolTargetY === undefined) return false;
+  const at = toScreen(frame, { x: quest.patrolTargetX, y: quest.patrolTargetY });
+  if (!isInView(frame, at, tileSize)) return false;
+  const circle = (radius: number): void => {
+    context.beginPath();
+    context.arc(at.x, at.y, radius, 0, 2 * Math.PI);
+    context.stroke();
+  };
+  context.save();
+  context.strokeStyle = quest.patrolArrived ? 'rgba(34, 197, 94, 0.9)' : 'rgba(245, 158, 11, 0.9)';
+  context.lineWidth = 2;
+  circle(tileSize * 0.35 * (0.8 + 0.2 * Math.sin(3 * clock)));
+  context.globalAlpha = 0.7;
+  context.setLineDash([4, 4]);
+  circle(tileSize * 0.7);
+  context.restore();
+  return true;
+}
+
+interface Way {
+  readonly from: ScreenPoint;
+  readonly to: ScreenPoint;
+  /** Where the game master films a route. */
+  readonly color: string | undefined;
+}
+
+export function wayOfBand(frame: MapFrame): Way | undefined {
+  const { party, gmTrailerRoutePresetId } = frame.game;
+  const { targetX, targetY } = party satisfies Party;
+  if (targetX === null || targetY === null) return undefined;
+  return {
+    from: toScreen(frame, party),
+    to: toScreen(frame, { x: targetX, y: targetY }),
+    color: gmTrailerRoutePresets.find(({ id }) => id === gmTrailerRoutePresetId)?.pathColor,
+  };
+}
+
+/** From north to south. True while the one whom the contract is about is on screen, and pulses. */
+export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: number): boolean {
+  const { game } = frame;
+  const huntTarget = findHuntTarget(game.party, game.entities, game.cities);
+  let isPulsing = false;
+  const draw = (entity: WorldEntity): void => {
+    const camp = findCamp(game, entity);
+    const at = toScreen(frame, actors ? actorSubject(entity, camp) : entity);
+    if (!isInView(frame, at, margin)) return;
+    if (entity === huntTarget) {
+      drawHuntTargetPulse(frame, at);
+      isPulsing = true;
+    }
+    const isDrawn = camp
+      ? actors?.drawCamp(frame, camp, at, labelOf(camp, entity), entity)
+      : actors?.drawEntity(frame, entity, at);
+    if (!isDrawn) drawEntityToken(frame, entity, at);
+  };
+  const inSight = game.entities.filter((entity) => isStrongholdActivityEntity(entity) || isInSight(frame, entity));
+  for (const entity of actors ? inSight.toSorted((a, b) => a.y - b.y) : inSight) draw(entity);
+  return isPulsing;
+}
+
+const labelOf = (camp: Camp, entity: WorldEntity): string =>
+  camp.isBoss ? (camp.namePool?.[0] ?? entity.name) : campDisplayName(camp);
+
+/** In camp, or as the figure of its leader. */
+export function drawBand(frame: MapFrame, { actors }: MapLayers): void {
+  const at = toScreen(frame, frame.game.party);
+  const isInCamp = frame.game.isEncamped && drawEncampedMarker(frame, at);
+  if (!isInCamp && !actors?.drawPlayer(frame, at)) drawPartyMarker(frame, at);
+}
+
+export function drawWay(frame: MapFrame, { actors }: MapLayers): void {
+  const way = wayOfBand(frame);
+  if (way && actors) actors.drawPath(frame, way.from, way.to, way.color);
+  else if (way) drawTravelLine(frame, way.from, way.to, way.color);
+}

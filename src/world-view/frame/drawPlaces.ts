@@ -1,0 +1,65 @@
+import { campaignOf } from '../../world/campaign/campaignState';
+import type { Camp, City } from '../../world/types';
+import { drawMarkerIcon, findCampMarkerIcon, findTerrainMarkerIcon } from '../art/markerIcons';
+import { isInView, toScreen, type MapFrame, type TileWindow } from '../mapFrame';
+import type { MapLayers } from '../mapView';
+import { drawCampMarkerLabel } from '../art/campLabel';
+import { drawCityNamePlate, drawStrongholdMarker, drawStrongholdRaidRadius } from '../markers/markers';
+import { tilesWithin } from './landPainter';
+
+import { getCampMapLabel, isCityLabelVisible, isExplored } from './visibility';
+
+/** What stands still on the map, above the land and the fog. */
+
+export function drawTerrainMarkers(frame: MapFrame, window: TileWindow, { details }: MapLayers): void {
+  const { context, icons, game, tileSize } = frame;
+  for (const tile of tilesWithin(window, game.tiles)) {
+    if (!tile.explored || (tile.type === 'RUINS' && details?.handlesLandmark(tile))) continue;
+    const icon = findTerrainMarkerIcon(icons, tile, tileSize);
+    const at = toScreen(frame, tile);
+    if (icon && isInView(frame, at, tileSize)) drawMarkerIcon(context, icon, at, tileSize, 0.92);
+  }
+}
+
+/** `shownByOthers`: their masters are in sight and stand for them. */
+export function drawCamps(frame: MapFrame, { actors }: MapLayers, shownByOthers: ReadonlySet<string>, margin: number): void {
+  const { context, icons, game, tileSize } = frame;
+  const drawCamp = (camp: Camp, label: string): void => {
+    const at = toScreen(frame, camp);
+    if (!isInView(frame, at, margin) || actors?.drawCamp(frame, camp, at, label)) return;
+    const icon = findCampMarkerIcon(icons, camp, tileSize);
+    drawMarkerIcon(context, icon, at, tileSize, 0.95);
+    drawCampMarkerLabel(frame, label, at, icon);
+  };
+  for (const camp of game.camps) {
+    const label = shownByOthers.has(camp.id) ? undefined : getCampMapLabel(camp, game.tiles);
+    if (label) drawCamp(camp, label);
+  }
+}
+
+/** Above the walls of a city that has its picture, above the tile of any other. */
+function plateOffset(city: City, { cities }: MapLayers): number {
+  const layout = cities?.hasCityArt(city.id) ? cities.layouts.find((one) => one.city.id === city.id) : undefined;
+  return layout?.config.labelOffsetY ?? -0.5;
+}
+
+export function drawCities(frame: MapFrame, layers: MapLayers): void {
+  const { game, tileSize } = frame;
+  for (const city of game.cities) {
+    const at = toScreen(frame, city);
+    if (!isInView(frame, at, 2 * tileSize) || !isCityLabelVisible(city, game.tiles)) continue;
+    drawCityNamePlate(frame, city, at.x, at.y + plateOffset(city, layers) * tileSize);
+  }
+  layers.cities?.drawAttachmentLabels(frame);
+}
+
+export function drawStrongholds(frame: MapFrame): void {
+  const { game, tileSize } = frame;
+  if (!game.party.campaignState) return;
+  for (const stronghold of campaignOf(game.party).strongholds) {
+    if (!isExplored(game.tiles, stronghold)) continue;
+    const at = toScreen(frame, stronghold);
+    drawStrongholdRaidRadius(frame, stronghold, at);
+    if (isInView(frame, at, 2 * tileSize)) drawStrongholdMarker(frame, stronghold, at);
+  }
+}

@@ -1,0 +1,121 @@
+import { findWorldTileAt } from '../../data/tileEnvironment';
+import { worldMapSize } from '../../world/gen/tiles';
+import type { WorldTile } from '../../world/types';
+import { paintProceduralTile } from '../art/proceduralTiles';
+import { drawTerrainOverlaySprite, drawTileImage, roadConnectionsOf } from '../art/tileImages';
+import type { LandPicture, MapFrame, ScreenPoint, TileWindow } from '../mapFrame';
+import type { MapLayers } from '../mapView';
+import { drawRoadOverlayPieces } from '../roads/roadPieces';
+import { drawRoadStrokes } from '../roads/roadStrokes';
+import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
+import { terrainCacheCovers, terrainCacheWindow, type MapExtent } from './landWindow';
+
+interface PaintedLand extends LandPicture {
+  /** What it was painted for: another size or later art makes it stale. */
+  readonly width: number;
+  readonly height: number;
+  readonly artVersion: number;
+}
+
+/** The land's still picture: kept until the view leaves it, the zoom changes or something arrives that belongs on it. */
+export class LandPainter {
+  readonly #canvas = document.createElement('canvas');
+  #painted: PaintedLand | undefined;
+
+  /** `isPinching`: while fingers zoom, the old picture grows and shrinks as long as it reaches. */
+  isStale(frame: MapFrame, extent: MapExtent, artVersion: number, isPinching: boolean): boolean {
+    const painted = this.#painted;
+    if (painted?.width !== frame.width || painted.height !== frame.height || painted.artVersion !== artVersion) return true;
+    if (isPinching) return !terrainCacheCovers(painted, extent);
+    const { startX, startY } = terrainCacheWindow(extent);
+    return painted.startX !== startX || painted.startY !== startY || painted.tileSize !== frame.tileSize;
+  }
+
+  /** False when the system has no canvas for it. */
+  paint(frame: MapFrame, window: TileWindow, layers: MapLayers, artVersion: number): boolean {
+    const { tileSize, width, height } = frame;
+    const ratio = frame.context.getTransform().a;
+    this.#canvas.width = Math.ceil((window.endX - window.startX + 1) * tileSize * ratio);
+    this.#canvas.height = Math.ceil((window.endY - window.startY + 1) * tileSize * ratio);
+    const context = this.#canvas.getContext('2d', { alpha: false });
+    if (!context || this.#canvas.width === 0 || this.#canvas.height === 0) return false;
+    context.fillStyle = worldMapSurfaceSettings.fogColor;
+    context.fillRect(0, 0, this.#canvas.width, this.#canvas.height);
+    context.setTransform(ratio, 0, 0, ratio, 0, 0);
+    this.#painted = { ...window, context, tileSize, width, height, artVersion };
+    paintLand(this.#painted, frame.game.tiles, layers);
+    return true;
+  }
+
+  copyTo({ context, left, top, tileSize }: MapFrame): void {
+    const land = this.#painted;
+    if (!land) return;
+    const scale = tileSize / land.tileSize / land.context.getTransform().a;
+    const [x, y] = [(land.startX - left) * tileSize, (land.startY - top) * tileSize];
+    context.drawImage(this.#canvas, x, y, this.#canvas.width * scale, this.#canvas.height * scale);
+  }
+}
+
+function paintLand(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers): void {
+  const { surface, details, cities } = layers;
+  const isContinuous = surface?.draw(picture) ?? false;
+  if (isContinuous) {
+    details?.prepare(picture, picture.tileSize);
+    details?.drawGround(picture, cities);
+  }
+  paintTiles(picture, tiles, layers, isContinuous);
+  const hasStrokes =
+    isContinuous && drawRoadStrokes(picture, tiles, worldMapSize, surface?.roadTexture, cities?.layouts, cities?.attachments);
+  if (!hasStrokes) paintRoadTiles(picture, tiles, layers);
+
+  const buildings = cities?.objectCommands(picture) ?? [];
+  if (isContinuous && details) {
+    const drawLandmark = (tile: WorldTile): void =>
+      drawTerrainOverlaySprite(picture.context, layers.tiles, tile, cornerOf(picture, tile), picture.tileSize);
+    details.drawObjects(picture, drawLandmark, cities, buildings);
+  } else for (const { draw } of buildings.toSorted((a, b) => a.y - b.y)) draw();
+}
+
+const cornerOf = ({ startX, startY, tileSize }: LandPicture, { x, y }: WorldTile): ScreenPoint => ({
+  x: (x - startX) * tileSize,
+  y: (y - startY) * tileSize,
+});
+
+/** Where the ground is painted in one, only towns and ruins still need a tile of their own. */
+function paintTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers, isContinuous: boolean): void {
+  const { details, cities } = layers;
+  const isCovered = (tile: WorldTile): boolean => {
+    if (tile.type === 'CITY') return cities?.hasCityArtAt(tile.x, tile.y) ?? false;
+    return isContinuous && (tile.type !== 'RUINS' || details?.handlesLandmark(tile) === true);
+  };
+  for (const tile of tilesWithin(picture, tiles)) {
+    if (isCovered(tile)) continue;
+    const corner = cornerOf(picture, tile);
+    const connections = roadConnectionsOf(tiles, tile, worldMapSize);
+    if (!drawTileImage(picture.context, layers.tiles, tile, corner, picture.tileSize, { connections, asGround: true }))
+      paintProceduralTile(picture.context, tile, corner, picture.tileSize, connections);
+  }
+}
+
+function paintRoadTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers): void {
+  const { context, tileSize } = picture;
+  for (const tile of tilesWithin(picture, tiles)) {
+    const connections = roadConnectionsOf(tiles, tile, worldMapSize);
+    if (!connections) continue;
+    const corner = cornerOf(picture, tile);
+    const isDrawn =
+      drawRoadOverlayPieces(context, layers.roadPieces, tile, corner, tileSize, connections) ||
+      drawTileImage(context, layers.tiles, tile, corner, tileSize, { connections });
+    if (!isDrawn) paintProceduralTile(context, tile, corner, tileSize, connections);
+  }
+}
+
+/** Row by row from the north. */
+export function* tilesWithin({ startX, startY, endX, endY }: TileWindow, tiles: readonly WorldTile[]): Generator<WorldTile> {
+  for (let y = startY; y <= endY; y++) {
+    for (let x = startX; x <= endX; x++) {
+      const tile = findWorldTileAt(tiles, x, y, worldMapSize);
+      if (tile) yield tile;
+    }
+  }
+}

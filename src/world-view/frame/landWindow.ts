@@ -1,0 +1,21 @@
+import type { TileWindow } from '../mapFrame';
+import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
+
+/** What one looks at, in tile corners and tiles. */
+export interface MapExtent {
+  readonly left: number;
+  readonly top: number;
+  readonly across: number;
+  readonly down: number;
+}
+
+/** The tiles that are painted for a view: a step more than it shows, so that small moves need no new picture. */
+export function terrainCacheWindow({ left, top, across, down }: MapExtent): TileWindow {
+  const step = worldMapSurfaceSettings.terrainCacheStepTiles;
+  const startX = Math.floor(left / step) * step - 1;
+  const startY = Math.floor(top / step) * step - 1;
+  return { startX, startY, endX: startX + Math.ceil(across) + step + 2, endY: startY + Math.ceil(down) + step + 2 };
+}
+
+export const terrainCacheCovers = (window: TileWindow, { left, top, across, down }: MapExtent): boolean =>
+  window.startX <= left && window.startY <= top && window.endX + 1 >= left + across && window.endY + 1 >= top + down;

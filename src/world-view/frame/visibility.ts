@@ -1,0 +1,46 @@
+import { findWorldTileAt } from '../../data/tileEnvironment';
+import { worldMapSize } from '../../world/gen/tiles';
+import { campDisplayName } from '../../world/sim/camps';
+import type { Camp, City, MapPoint, WorldEntity, WorldTile } from '../../world/types';
+
+/** Who and what shows on the map, large and small. */
+
+/** The player has seen the tile on which this stands. */
+export const isExplored = (tiles: readonly WorldTile[], { x, y }: MapPoint): boolean =>
+  findWorldTileAt(tiles, Math.round(x), Math.round(y), worldMapSize)?.explored === true;
+
+/** Everybody knows where kings live. */
+export const isCityLabelVisible = (city: City, tiles: readonly WorldTile[]): boolean =>
+  city.isNationCapital === true || isExplored(tiles, city);
+
+const watchedActions = new Set(['CARAVAN', 'RAID_ASSAULT', 'GARRISON_GUARD']);
+
+/** The band hears of its own people, and of whoever comes for them, at any distance. */
+export const isStrongholdActivityEntity = ({ strongholdId, strongholdAction }: WorldEntity): boolean =>
+  Boolean(strongholdId) && watchedActions.has(strongholdAction ?? '');
+
+/** A boss at home, or one of his guards: his camp is drawn in his place. */
+export const isCampBossEntity = ({ worldAIType, campId, isBossEntity, isCampGuard }: WorldEntity): boolean =>
+  worldAIType === 'BOSS_CAMP' && Boolean(campId) && Boolean(isBossEntity || isCampGuard);
+
+/** Where somebody is drawn. */
+export const actorSubject = (entity: WorldEntity, camp: Camp | undefined): MapPoint =>
+  camp && camp.id === entity.campId && isCampBossEntity(entity) ? camp : entity;
+
+/** What is written at a camp on the map; a camp without it isn't shown. */
+export function getCampMapLabel(camp: Camp, tiles: readonly WorldTile[]): string | undefined {
+  if (camp.destroyed || camp.cleared || !isExplored(tiles, camp)) return undefined;
+  if (camp.isBoss) return camp.namePool?.find((name) => name.trim()) ?? (camp.bossName?.trim() || undefined);
+  return camp.faction === 'NEUTRAL' ? undefined : campDisplayName(camp);
+}
+
+export interface BossCampMarker extends MapPoint {
+  /** Its master is at home. */
+  readonly isActive: boolean;
+}
+
+/** The camps where treasures lie. */
+export const bossCampMarkers = (camps: readonly Camp[], tiles: readonly WorldTile[]): BossCampMarker[] =>
+  camps
+    .filter((camp) => camp.isBoss && camp.uniqueLootIds?.length && isExplored(tiles, camp))
+    .map(({ x, y, currentAlive = 0, cleared }) => ({ x, y, isActive: currentAlive > 0 && !cleared }));
