@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CombatHandOver } from '../combat/engine/outcome';
 import { customBattle } from '../gm/battles';
 import { applyGmRichPreset } from '../gm/richBand';
@@ -7,6 +7,7 @@ import { makeMercenary, makeParty } from '../people/testPeople';
 import { cancelCombat, closeBattleResult, combatHostOf, endCombat, startCombat } from './battle';
 import { startGmBattle, startRosterTestBattle } from './battleGm';
 import { gameStore, resetToMainMenu, update } from './gameStore';
+import { stubPage } from './testGame';
 
 const game = () => gameStore.getState();
 const plains = { terrainTypeOverride: 'PLAINS' };
@@ -25,10 +26,14 @@ function fight(victory = true): CombatHandOver {
   };
 }
 
+let kept: Map<string, string>;
+
 beforeEach(() => {
+  kept = stubPage();
   resetToMainMenu();
   update(() => ({ gmPanelOpen: true }));
 });
+afterAll(() => vi.unstubAllGlobals());
 
 describe('a battle of the game master', () => {
   it('without a game behind it leads from the menu to the result and back, and keeps the band for the next', () => {
@@ -90,6 +95,20 @@ describe('a battle on the map', () => {
     expect(game().battleHandOver).toMatchObject({ defeatedEntityId: 'g1', enemyName: '山贼' });
     combatHostOf(game())!.onSpend('medicine', 4);
     expect(game().party.medicine).toBe(5);
+  });
+
+  it('is saved as it was before the first blow', async () => {
+    await vi.waitFor(() => expect(kept.has('corvan_auto_save')).toBe(true));
+    const saved = JSON.parse(kept.get('corvan_auto_save')!);
+    expect(saved).toMatchObject({ view: 'WORLD_MAP', entities: [{ id: 'g1' }], party: { moraleModifier: 1 } });
+  });
+
+  it('comes home to the map: the camp is gone, the living have learned', () => {
+    endCombat(fight());
+    expect(game()).toMatchObject({ view: 'BATTLE_RESULT', camps: [{ destroyed: true }] });
+    closeBattleResult([]);
+    expect(game()).toMatchObject({ view: 'WORLD_MAP', timeScale: 0, battleHandOver: null });
+    expect(game().party.ambitionState).toMatchObject({ battlesWon: 1, campsDestroyed: 1 });
   });
 
   it('ends with the game when the player gives up loading', () => {

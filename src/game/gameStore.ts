@@ -89,12 +89,14 @@ export interface Game extends World {
   readonly privacyConsented: boolean;
   readonly hasSaveData: boolean;
   readonly saveTransferBusy: boolean;
+  /** Another number whenever a favour was claimed. */
+  readonly adStatusRevision: number;
   readonly gmPanelOpen: boolean;
   /** A battle without a game behind it, shown over every scene; with the speed that the world gets back afterwards. */
   readonly corpsePreview: { readonly combatState: CombatState; readonly timeScale: number } | null;
 }
 
-type Lasting = 'privacyConsented' | 'hasSaveData' | 'saveTransferBusy' | 'gmPanelOpen' | 'corpsePreview';
+type Lasting = 'privacyConsented' | 'hasSaveData' | 'saveTransferBusy' | 'adStatusRevision' | 'gmPanelOpen' | 'corpsePreview';
 
 const noGame = (): Omit<Game, Lasting> => ({
   ...startOfGame,
@@ -147,6 +149,7 @@ export const gameStore = createStore<Game>(() => ({
   privacyConsented: hasPrivacyConsent(),
   hasSaveData: false,
   saveTransferBusy: false,
+  adStatusRevision: 0,
   gmPanelOpen: false,
   corpsePreview: null,
 }));

@@ -151,7 +151,7 @@ function restoreCity(saved: SavedGame['cities'][number], tiles: readonly WorldTi
     facilities: saved.facilities ?? [],
     biome: saved.biome || biomeAt(tiles, saved.x, saved.y, worldMapSize),
     priceModifier: saved.priceModifier ?? rollPriceModifier(),
-    market: stockUp(restoreItems(saved.market), saved.type),
+    market: restoreItems(stockUp(listOf(saved.market), saved.type)),
     recruits: listOf(saved.recruits)
       .filter((recruit) => recruit && typeof recruit === 'object')
       .map(normalizeSavedMember),

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { BattleResult } from '../../combat/result/types';
 import type { ItemInstance } from '../../data/items/types';
+import { onTutorialEvent } from '../../game/tutorialEvents';
 import { mergeMaterialStacks } from '../../people/inventory';
 import type { City, Party } from '../../world/types';
 import { BattleReport } from './BattleReport';
@@ -29,13 +30,20 @@ export function BattleResultScreen({ skipsLoot, onComplete, ...props }: Props) {
   const [isLooting, setIsLooting] = useState(false);
   const choice = useLootChoice(loot, party, result);
   const lootFollows = result.victory && loot.length > 0 && !skipsLoot;
-  const finish = () => onComplete(lootFollows ? choice.chosen : []);
+  const finish = () => {
+    if (isLooting) onTutorialEvent('BATTLE_LOOT_COMPLETE');
+    onComplete(lootFollows ? choice.chosen : []);
+  };
+  const showLoot = () => {
+    setIsLooting(true);
+    onTutorialEvent('BATTLE_RESULT_CONTINUE');
+  };
   return (
     <main className="battle-result">
       {isLooting ? (
         <LootChoice loot={loot} choice={choice} result={result} onFinish={finish} />
       ) : (
-        <BattleReport {...props} lootFollows={lootFollows} onContinue={lootFollows ? () => setIsLooting(true) : finish} />
+        <BattleReport {...props} lootFollows={lootFollows} onContinue={lootFollows ? showLoot : finish} />
       )}
     </main>
   );

@@ -1,0 +1,101 @@
+import { describe, expect, test } from 'vitest';
+import type { BattleResult } from '../combat/result/types';
+import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
+import { makeParty } from '../people/testPeople';
+import { normalizeCrisisManager } from '../world/sim/crises';
+import { newGameClock, startOfGame, type World } from '../world/sim/world';
+import { makeCity, makeQuest } from '../world/testWorld';
+import type { Camp, Party, WorldEntity } from '../world/types';
+import { closeBattleInWorld, settleWorldAfterBattle } from './battleAftermath';
+
+const won = { victory: true, isRetreat: false, enemiesKilled: 1, enemiesRouted: 2 } as BattleResult;
+const lost = { ...won, victory: false } as BattleResult;
+
+const enemy: WorldEntity = { id: 'b1', name: '流寇', type: 'BANDIT', faction: 'HOSTILE', x: 5, y: 5 };
+const world = (party: Partial<Party> = {}, own: Partial<World> = {}): World => ({
+  ...startOfGame,
+  ...newGameClock,
+  gameMode: 'STANDARD',
+  tiles: [],
+  cities: [makeCity()],
+  entities: [],
+  camps: [],
+  party: makeParty({ x: 5, y: 5, day: 8.5, reputation: 9, ...party }),
+  ...own,
+});
+const fought = (entity: Partial<WorldEntity> = {}, own = {}) => ({
+  entity: { ...enemy, ...entity },
+  defeatedEntityId: 'b1',
+  bossId: '',
+  bossCampId: '',
+  ...own,
+});
+
+describe('a victory', () => {
+  test('fulfils the hunt for whom it was won against, and no other', () => {
+    const hunt = (targetEntityId: string) => world({ activeQuest: makeQuest({ targetEntityId }) });
+    const isDone = (before: World, defeatedEntityId: string) =>
+      settleWorldAfterBattle(before, fought({}, { defeatedEntityId }), won).party.activeQuest!.isCompleted;
+    expect([isDone(hunt('b1'), 'b1'), isDone(hunt('b2'), 'b1'), isDone(hunt(''), '')]).toEqual([true, false, false]);
+  });
+
+  test.each([
+    ['in place', { x: 5, y: 5 }, {}, 5],
+    ['a little outside', { x: 7.5, y: 5 }, {}, 5],
+    ['too far away', { x: 8, y: 5 }, {}, 2],
+    ['against an army on its way to a stronghold', {}, { strongholdAction: 'RAID_ASSAULT' } as const, 2],
+  ])('on patrol counts %s', (_, place, entity, patrolKillsDone) => {
+    const patrol = { type: 'PATROL', patrolArrived: true, patrolTargetX: 5, patrolTargetY: 5, patrolKillsRequired: 6 } as const;
+    const before = world({ ...place, activeQuest: makeQuest({ ...patrol, patrolKillsDone: 2 }) });
+    expect(settleWorldAfterBattle(before, fought(entity), won).party.activeQuest).toMatchObject({ patrolKillsDone });
+  });
+
+  test('over a camp’s guard burns the camp, and nobody pays for it any more', () => {
+    const camp = { id: 'c1', x: 5, y: 5, entityType: 'BANDIT' } as Camp;
+    const quests = [makeQuest({ id: 'q1', targetCampId: 'c1' }), makeQuest({ id: 'q2' })];
+    const before = world({}, { camps: [camp], cities: [makeCity({ quests })] });
+    const after = settleWorldAfterBattle(before, fought({ isCampGuard: true, campId: 'c1' }), won);
+    expect(after).toMatchObject({
+      camps: [{ destroyed: true, lastSpawnDay: 8 }],
+      cities: [{ quests: [{ id: 'q2' }] }],
+      party: { ambitionState: { campsDestroyed: 1, battlesWon: 1 } },
+    });
+  });
+
+  test('over a legendary camp pleases heaven once', () => {
+    const camp = { id: 'c1', x: 5, y: 5, entityType: 'BANDIT', isBoss: true } as Camp;
+    const mandate = ({ party }: World) => normalizeCrisisManager(party.crisisManager).mandateOfHeaven;
+    const start = world({ crisisManager: { ...normalizeCrisisManager(), mandateOfHeaven: 40 } }, { camps: [camp] });
+    const first = settleWorldAfterBattle(start, fought({}, { bossCampId: 'c1' }), won);
+    const second = settleWorldAfterBattle(first, fought({}, { bossCampId: 'c1' }), won);
+    expect(mandate(first) - mandate(start)).toBeGreaterThan(mandate(second) - mandate(first));
+    expect(second.party.ambitionState).toMatchObject({ campsDestroyed: 1, battlesWon: 2 });
+  });
+
+  test('over a roaming legend keeps it away for a while', () => {
+    const [boss] = roamingBossDefinitions;
+    const after = settleWorldAfterBattle(world(), fought({}, { bossId: boss!.bossId }), won);
+    expect(after.bossRespawnCooldowns).toEqual({ [boss!.bossId]: 8 + boss!.cooldownDays });
+  });
+});
+
+test('a caravan that got away goes home and can’t be caught again at once', () => {
+  const trader = { ...enemy, type: 'TRADER', nationId: 'WEI', worldRaidProfileId: 'GRAIN', homeX: 1, homeY: 1 };
+  const before = world({ targetX: 5, targetY: 6 }, { entities: [trader] });
+  const after = settleWorldAfterBattle(before, fought(trader, { defeatedEntityId: '' }), lost);
+  expect(after).toMatchObject({ party: { targetX: null }, entities: [{ targetX: 1, raidDisengageUntilDay: 8.75 }] });
+  expect(settleWorldAfterBattle(before, fought(trader), won).entities).toEqual([]);
+});
+
+test('a campaign’s fight that is lost costs the contract and some of the band’s name', () => {
+  const activeQuest = makeQuest({ questGroup: 'STRONGHOLD', targetEntityId: 'b1', strongholdAction: 'FOUNDATION_DEFENSE' });
+  const { world: after } = closeBattleInWorld(world({ activeQuest }), fought(), lost);
+  expect(after.party).toMatchObject({ activeQuest: null, reputation: 6 });
+});
+
+test('a campaign’s siege that is won is settled on the spot, and the city changes hands', () => {
+  const siege = { type: 'SIEGE', questGroup: 'MAJOR_EVENT', siegeCaptureCity: true, routeId: 'QIN' } as const;
+  const activeQuest = makeQuest({ ...siege, targetCityId: 'city-1', isCompleted: true, autoTurnInOnComplete: true });
+  const { world: after } = closeBattleInWorld(world({ activeQuest }), fought(), won);
+  expect(after).toMatchObject({ party: { activeQuest: null, gold: 1200 }, cities: [{ faction: 'QIN' }] });
+});

@@ -1,0 +1,233 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { armorTemplates, weaponTemplates } from '../data/items/catalogue';
+import type { ItemInstance } from '../data/items/types';
+import { makeMercenary } from '../people/testPeople';
+import { worldMapSize } from '../world/gen/tiles';
+import type { Party } from '../world/types';
+import { beginGame, gameStore, resetToMainMenu, update } from './gameStore';
+import { loadAutoSave, loadFromSlot } from './loading';
+import { parseSave, restoreGame } from './loadGame';
+import { beginWith, prepareNewGameMap } from './newGame';
+import { normalizeSavedItem } from './savedItems';
+import { autoSave, buildSavePayload, saveToSlot, writeOut } from './saving';
+import { chooseNewGame, stubPage } from './testGame';
+
+const game = () => gameStore.getState();
+const savedParty = () => buildSavePayload()!.party;
+
+let kept: Map<string, string>;
+let firstDay: ReturnType<typeof game>;
+
+beforeAll(async () => {
+  kept = stubPage();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await beginWith(chooseNewGame());
+  firstDay = game();
+});
+afterAll(() => vi.unstubAllGlobals());
+beforeEach(() => {
+  kept.clear();
+  beginGame({ ...firstDay, view: 'WORLD_MAP' });
+});
+
+describe('a new game', () => {
+  test('begins with what was chosen, in the city that was chosen', () => {
+    const { party, cities } = firstDay;
+    const [start] = cities;
+    expect(firstDay).toMatchObject({ view: 'INTRO_STORY', isGameActive: true, timeScale: 0, pendingNewGameSelection: null });
+    expect(party).toMatchObject({ x: start!.x, y: start!.y, day: 1, difficulty: 'HARD', medicine: 40, repairSupplies: 50 });
+    expect(party.mercenaries.map(({ name }) => name)).toEqual(['孙膑', '庞涓']);
+    expect(firstDay.introduction!.lines.slice(-3)).toEqual([
+      '',
+      `你们来到了${start!.name}，决定在此暂歇整顿。`,
+      '新的征途，即将开始……',
+    ]);
+  });
+
+  test('that can’t be made says so, and the choices are kept for another try', async () => {
+    resetToMainMenu();
+    await beginWith(chooseNewGame({ world: { ...chooseNewGame().world, startCityId: 'nowhere' } }));
+    expect(game()).toMatchObject({ mapPreparationStatus: 'error', isGameActive: false });
+    update(() => ({ pendingNewGameSelection: chooseNewGame() }));
+    await prepareNewGameMap();
+    expect(game()).toMatchObject({ view: 'INTRO_STORY', mapPreparationStatus: null });
+  });
+
+  test('is called off by the way back to the menu', async () => {
+    resetToMainMenu();
+    const preparing = beginWith(chooseNewGame());
+    resetToMainMenu();
+    await preparing;
+    expect(game()).toMatchObject({ view: 'MAIN_MENU', mapPreparationStatus: null, isGameActive: false });
+  });
+});
+
+describe('a save', () => {
+  test('is the game: loaded and saved again, its text is the same', async () => {
+    const reload = async (raw: string) => {
+      beginGame(restoreGame(parseSave(raw)));
+      return writeOut(buildSavePayload()!);
+    };
+    const first = await writeOut(buildSavePayload()!);
+    expect(first).toBe(JSON.stringify(buildSavePayload()));
+    // the first loading adds what a new game leaves to its defaults
+    const second = await reload(first);
+    expect(JSON.parse(second)).toMatchObject({ tiles: JSON.parse(first).tiles, entities: JSON.parse(first).entities });
+    expect(JSON.parse(await reload(second))).toEqual(JSON.parse(second));
+  });
+
+  test('is loaded from its slot, paused, whatever was played meanwhile', async () => {
+    update(({ party }) => ({ party: { ...party, gold: 321 }, timeScale: 2, trackedEntityId: 'somebody' }));
+    expect(await saveToSlot(1)).toBe(true);
+    resetToMainMenu();
+    expect(await loadFromSlot(1)).toBe(true);
+    expect(game()).toMatchObject({ view: 'WORLD_MAP', party: { gold: 321 }, timeScale: 0, trackedEntityId: null });
+    expect(game()).toMatchObject({ isLoadingSave: false, hasSaveData: true });
+    expect(await loadFromSlot(2)).toBe(false);
+  });
+
+  test('is not made of a menu or the tutorial', async () => {
+    update(() => ({ gameMode: 'TUTORIAL' }));
+    expect(await saveToSlot(0)).toBe(false);
+    resetToMainMenu();
+    await autoSave('timer');
+    expect(kept.size).toBe(0);
+  });
+
+  test('of an earlier moment never takes the place of a later one', async () => {
+    const first = autoSave('timer');
+    update(({ party }) => ({ party: { ...party, gold: 77 } }));
+    await Promise.all([first, autoSave('combat')]);
+    expect(await loadAutoSave()).toBe(true);
+    expect(game().party.gold).toBe(77);
+  });
+
+  test('that finds no room leaves the old one, and the player is told', async () => {
+    await saveToSlot(0);
+    const before = new Map(kept);
+    const refuse = vi.spyOn(localStorage, 'setItem').mockImplementationOnce(() => {
+      throw new Error('disk full');
+    });
+    update(({ party }) => ({ party: { ...party, gold: 1 } }));
+    const saving = saveToSlot(0);
+    await vi.waitFor(() => expect(game().question?.message).toBe('简牍告罄，无法刻录（存档失败）：disk full'));
+    game().question!.answer(true);
+    expect(await saving).toBe(false);
+    expect(kept).toEqual(before);
+    refuse.mockRestore();
+  });
+
+  test.each([
+    ['{"tiles":', '存档已损坏，无法读取。'],
+    ['null', '存档已损坏，无法读取。'],
+    ['{"tiles":[1,2,3]}', '存档已损坏，无法读取。'],
+    ['{"tiles":[{},{}],"party":{"mercenaries":[]},"cities":[]}', 'Invalid world map size'],
+    [`{"tiles":[{"x":0,"y":0}],"party":{"mercenaries":[null],"inventory":[]},"cities":[]}`, '存档已损坏，无法读取。'],
+  ])('that is none (%s) leaves the running game alone', async (raw, complaint) => {
+    kept.set('corvan_save_slot_0', raw);
+    const [before, size] = [game(), worldMapSize];
+    expect(await loadFromSlot(0)).toBe(false);
+    expect(game()).toEqual({ ...before, question: game().question });
+    expect(game().question!.message).toBe(`读档失败：${complaint}`);
+    expect(worldMapSize).toBe(size);
+  });
+});
+
+describe('an old save', () => {
+  const load = (change: (party: Party) => object, more: object = {}): Party => {
+    const payload = { ...buildSavePayload()!, ...more };
+    beginGame(restoreGame(parseSave(JSON.stringify({ ...payload, party: { ...payload.party, ...change(payload.party) } }))));
+    return savedParty();
+  };
+  const thing = (id: string, subType: string, effectValue: number) => ({
+    id,
+    name: id,
+    type: 'CONSUMABLE',
+    subType,
+    effectValue,
+  });
+
+  test('had its medicine and repair kits in the wagon', () => {
+    const inventory = [thing('old1', 'MEDICINE', 20), thing('old2', 'MEDICINE', 20), thing('old3', 'REPAIR_KIT', 50)];
+    const party = load(() => ({ medicine: undefined, repairSupplies: 30, inventory }));
+    expect(party).toMatchObject({ medicine: 40, repairSupplies: 50, inventory: [] });
+  });
+
+  test('knew no difficulty, no nations and no limits', () => {
+    const party = load(() => ({
+      difficulty: undefined,
+      nationState: undefined,
+      maxDeploySize: undefined,
+      crisisManager: undefined,
+      campaignState: undefined,
+    }));
+    expect(party).toMatchObject({ difficulty: 'EASY', maxDeploySize: 12, nationState: { version: expect.any(Number) } });
+  });
+
+  test('of a nomad rides as fast as nomads do today', () => {
+    const party = load(() => ({ originId: 'NOMAD_RIDER', worldMoveSpeedMultiplier: 9 }));
+    expect(party.worldMoveSpeedMultiplier).toBeLessThan(9);
+    expect(load(() => ({ originId: 'BLANK_SLATE', worldMoveSpeedMultiplier: 9 })).worldMoveSpeedMultiplier).toBe(9);
+  });
+
+  test.each([
+    [{ view: 'BATTLE_RESULT' }, 'WORLD_MAP'],
+    [{ view: 'CAMP' }, 'CAMP'],
+    // the band stands in its first city
+    [{ view: 'CITY', currentCityId: 'gone' }, 'CITY'],
+  ])('made in %j opens on %s', (scene, view) => {
+    load(() => ({}), scene);
+    expect(game().view).toBe(view);
+  });
+
+  test('with a member twice has two members', () => {
+    const party = load(({ mercenaries: [first] }) => ({ mercenaries: [first, { ...first, name: '田忌' }] }));
+    expect(new Set(party.mercenaries.map(({ id }) => id)).size).toBe(2);
+  });
+});
+
+describe('a saved item', () => {
+  const [weapon] = weaponTemplates;
+  const worn = (own: Partial<ItemInstance> = {}): ItemInstance => ({ ...weapon!, id: 'i1', templateId: weapon!.id, ...own });
+  const load = (own: Partial<ItemInstance>) => normalizeSavedItem(worn(own))!;
+
+  test('follows the catalogue, as worn as it was; what held together still does', () => {
+    const whole = weapon!.maxDurability;
+    expect(load({ maxDurability: 60, durability: 30, value: 1, name: '旧名' })).toMatchObject({
+      id: 'i1',
+      name: weapon!.name,
+      value: weapon!.value,
+      maxDurability: whole,
+      durability: Math.round(whole / 2),
+    });
+    expect(load({ maxDurability: 9000, durability: 1 }).durability).toBe(1);
+    expect(load({ maxDurability: 9000, durability: 1, socketCount: 0 }).durability).toBe(1);
+    expect(load({ durability: 0 }).durability).toBe(0);
+  });
+
+  test('is found by kind and name when nobody knows its id any more', () => {
+    const [armour] = armorTemplates;
+    expect(normalizeSavedItem({ ...armour!, id: 'a-77', templateId: 'older' })).toMatchObject({ templateId: armour!.id });
+  });
+
+  test('keeps the name that the smith gave it, and only affixes that there are', () => {
+    const forged = load({
+      forgedFromBlueprintId: 'bp_none',
+      name: '断水',
+      affixes: [{ id: 'gone', value: 3 }] as unknown as ItemInstance['affixes'],
+    });
+    expect(forged.name).toBe('断水');
+    expect(forged.affixes).toBeUndefined();
+  });
+
+  test('that nobody may own leaves an empty hand', () => {
+    const touch = worn({ id: 'w_ghost_touch', templateId: 'w_ghost_touch' });
+    expect(normalizeSavedItem(touch)).toBeNull();
+    const ghost = makeMercenary({ equipment: { ...makeMercenary().equipment, mainHand: touch } });
+    beginGame(
+      restoreGame(parseSave(JSON.stringify({ ...buildSavePayload()!, party: { ...savedParty(), mercenaries: [ghost] } }))),
+    );
+    expect(savedParty().mercenaries[0]!.equipment.mainHand).toBeNull();
+  });
+});

@@ -1,0 +1,201 @@
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
+import { makeMercenary, makeParty } from '../people/testPeople';
+import { setWorldMapSize, worldMapSize } from '../world/gen/tiles';
+import { makeCity, makeQuest, makeTiles } from '../world/testWorld';
+import type { Party, WorldEntity } from '../world/types';
+import { closeCamp, enterCity, onOpenInventory, onStableTravel } from './cityUpkeep';
+import { canLeaveEncounter, cancelEncounter } from './encounters';
+import { beginGame, gameStore, resetToMainMenu, update } from './gameStore';
+import { passFrame } from './runWorld';
+import { listenForOccasions, returnFromStory } from './stories';
+import { closeSystemMenu, openSaveDialog, openSystemMenu, closeSaveDialog } from './systemMenu';
+import { stubPage } from './testGame';
+import { dismissTip, onTriggerTip } from './tips';
+import { abandonQuest, onSetTarget, toggleEncamp } from './worldHandlers';
+import { announce, closeAnnouncement, showDailyNotices } from './worldNews';
+import { keepWorldInStep } from './worldUpkeep';
+
+const game = () => gameStore.getState();
+const size = worldMapSize;
+const town = makeCity({ x: 20, y: 20 });
+const soldier = makeMercenary({ formationIndex: 0 });
+const band = (own: Partial<Party> = {}): Party => makeParty({ x: 10, y: 10, food: 90, mercenaries: [soldier], ...own });
+
+/** Legends would come as they please. */
+const bossRespawnCooldowns = Object.fromEntries(roamingBossDefinitions.map(({ bossId }) => [bossId, 999]));
+
+const begin = (): void =>
+  beginGame({ view: 'WORLD_MAP', tiles: makeTiles(40), cities: [town], party: band(), bossRespawnCooldowns });
+
+const bandit = (own: Partial<WorldEntity> = {}): WorldEntity => ({
+  id: 'b1',
+  name: '流寇',
+  type: 'BANDIT',
+  faction: 'HOSTILE',
+  worldAIType: 'BANDIT',
+  aiState: 'WANDER',
+  x: 10,
+  y: 10,
+  speed: 0,
+  ...own,
+});
+
+let stop: () => void;
+beforeAll(() => {
+  stubPage();
+  setWorldMapSize(40);
+});
+afterAll(() => {
+  setWorldMapSize(size);
+  vi.unstubAllGlobals();
+});
+beforeEach(() => {
+  begin();
+  stop = keepWorldInStep();
+});
+afterEach(() => {
+  stop();
+  listenForOccasions(() => false);
+  resetToMainMenu();
+});
+
+const live = (isOver: () => boolean): void => {
+  for (let frame = 0; frame < 4000 && !isOver(); frame++) passFrame(0.1);
+};
+
+describe('on the way', () => {
+  test('the band sees the land it passes and enters the city it was sent to', () => {
+    onSetTarget(20.4, 20.7);
+    expect(game()).toMatchObject({ timeScale: 1, party: { targetX: 20, targetY: 20 } });
+    live(() => game().view !== 'WORLD_MAP');
+    expect(game()).toMatchObject({ view: 'CITY', currentCity: { id: town.id }, timeScale: 0 });
+    const isKnown = (x: number, y: number) => game().tiles[y * 40 + x]!.explored;
+    expect([isKnown(10, 10), isKnown(15, 15), isKnown(35, 5)]).toEqual([true, true, false]);
+  });
+
+  test('a story may come first, and leads into the city', () => {
+    const occasions: string[] = [];
+    listenForOccasions(({ trigger, city }) => {
+      occasions.push(`${trigger} ${city?.name}`);
+      update(({ party }) => ({ party: { ...party, eventState: { activeEvent: { id: 'e1' } } } }));
+      return trigger === 'CITY_ENTER';
+    });
+    update(({ party }) => ({ party: { ...party, x: 19, y: 20 } }));
+    onSetTarget(20, 20);
+    live(() => game().view !== 'WORLD_MAP');
+    expect([game().view, occasions]).toEqual(['EVENT', ['CITY_ENTER 安邑']]);
+    returnFromStory();
+    expect(game()).toMatchObject({ view: 'CITY', timeScale: 0, story: null });
+  });
+
+  test('a hostile party stops it; walking away leads clear of them', () => {
+    update(() => ({ entities: [bandit({ x: 10.3 })], timeScale: 2 }));
+    passFrame(0.1);
+    expect(game()).toMatchObject({ pendingEncounter: { id: 'b1', pendingPlayerInitiated: false }, timeScale: 0 });
+    cancelEncounter();
+    const { party, pendingEncounter, toastText } = game();
+    expect([pendingEncounter, toastText]).toEqual([null, '已取消进入「流寇」，行军已停止']);
+    expect(Math.hypot(party.x - 10.3, party.y - 10)).toBeCloseTo(1.1);
+  });
+});
+
+test.each([
+  ['who hunts the band', { aiState: 'CHASE' }, {}, false],
+  ['whom the band went for', { aiState: 'CHASE', pendingPlayerInitiated: true }, {}, true],
+  ['who just came by', {}, {}, true],
+  ['who hunts a band of which nobody can fight', { aiState: 'CHASE' }, { mercenaries: [] }, true],
+])('walking away from somebody %s: %j', (_, enemy, party, expected) => {
+  expect(canLeaveEncounter(bandit(enemy), { party: band(party), gameMode: 'STANDARD' })).toBe(expected);
+});
+
+test('the tents are pitched on the spot, unless a caravan waits', () => {
+  toggleEncamp();
+  expect(game()).toMatchObject({ isEncamped: true, timeScale: 2 });
+  toggleEncamp();
+  expect(game()).toMatchObject({ isEncamped: false, timeScale: 0 });
+  update(({ party }) => ({ party: { ...party, activeQuest: makeQuest({ type: 'ESCORT' }) } }));
+  toggleEncamp();
+  expect(game()).toMatchObject({ isEncamped: false, toastText: '护送途中不能扎营，商队不会停下来等候。' });
+});
+
+test('a contract is given up after a question, with those who were there for it', async () => {
+  const activeQuest = makeQuest({ targetEntityId: 'b1' });
+  update(({ party }) => ({
+    party: { ...party, activeQuest, reputation: 2 },
+    entities: [bandit({ isQuestTarget: true, x: 30 }), bandit({ id: 'b2', x: 31 })],
+  }));
+  const refused = abandonQuest();
+  game().question!.answer(false);
+  await refused;
+  expect(game().party.activeQuest).toBe(activeQuest);
+  const agreed = abandonQuest();
+  game().question!.answer(true);
+  await agreed;
+  expect(game()).toMatchObject({ party: { activeQuest: null, reputation: 0 }, entities: [{ id: 'b2' }] });
+});
+
+describe('in a city', () => {
+  test('the way to the camp leads back to the market', () => {
+    enterCity(town);
+    onOpenInventory();
+    closeCamp();
+    expect(game()).toMatchObject({ view: 'CITY', cityEntrySubView: 'MARKET', campReturnTarget: 'WORLD_MAP' });
+    update(() => ({ view: 'CAMP' }));
+    closeCamp();
+    expect(game().view).toBe('WORLD_MAP');
+  });
+
+  test('what is wrong with a journey is said, and nobody leaves', () => {
+    enterCity(town);
+    const before = game();
+    expect(onStableTravel('nowhere')).toBe('未找到目的地');
+    expect(onStableTravel(town.id)).not.toMatch(/^已抵达/);
+    expect(game()).toBe(before);
+  });
+
+  test('a caravan is brought home even if it lags behind', () => {
+    const activeQuest = makeQuest({ type: 'ESCORT', targetEntityId: 'b1', targetCityId: town.id });
+    update(({ party }) => ({ party: { ...party, activeQuest }, entities: [bandit({ type: 'TRADER', faction: 'NEUTRAL' })] }));
+    enterCity(town);
+    expect(game()).toMatchObject({ party: { activeQuest: { isCompleted: true } }, entities: [] });
+  });
+});
+
+describe('news', () => {
+  test('are read one after the other while time stands', () => {
+    update(() => ({ timeScale: 2 }));
+    for (const title of ['一', '二']) announce({ title, description: '', effectSummary: '', hint: '' });
+    expect(game()).toMatchObject({ timeScale: 0, announcements: [{ title: '一' }, { title: '二' }] });
+    closeAnnouncement();
+    expect(game().announcements).toMatchObject([{ title: '二' }]);
+  });
+
+  test('of one day stand together, each once', () => {
+    showDailyNotices(['甲', '乙'], 3.2);
+    showDailyNotices(['乙', '丙'], 3.9);
+    expect(game().toastText).toBe('甲；乙；丙');
+    showDailyNotices(['甲'], 4);
+    expect(game().toastText).toBe('甲');
+  });
+
+  test('advice is given once for each band, one at a time', () => {
+    for (const id of ['city_market_open', 'city_tavern_open', 'city_market_open', 'combat_wait']) onTriggerTip(id);
+    const ids = () => game().tips.map(({ id }) => id);
+    expect(ids()).toEqual(['world_map_intro', 'city_market_open', 'city_tavern_open']);
+    dismissTip();
+    dismissTip();
+    expect(ids()).toEqual(['city_tavern_open']);
+    expect(game().party.shownTips).not.toContain('combat_wait');
+  });
+});
+
+test('the world waits until the save dialog that the menu led to is closed', () => {
+  update(() => ({ timeScale: 2 }));
+  openSystemMenu();
+  openSaveDialog();
+  closeSystemMenu();
+  expect(game()).toMatchObject({ timeScale: 0, saveDialogMode: 'SAVE' });
+  closeSaveDialog();
+  expect(game().timeScale).toBe(2);
+});

@@ -1,0 +1,51 @@
+import { gmForceFinale, gmLockCampaignRoute, gmResolveMajorEvent, gmTriggerMajorEvent } from '../world/campaign/gmCampaign';
+import { campaignOf } from '../world/campaign/campaignState';
+import type { CampaignResult } from '../world/campaign/finale';
+import type { RouteId } from '../world/campaign/types';
+import { normalizeCrisisManager, startCrisis, type CrisisKind } from '../world/sim/crises';
+import { layStates } from '../world/sim/dailyTick';
+import { rebuildQuestBoards } from '../world/sim/questBoard';
+import type { Party } from '../world/types';
+import { gameStore, update } from './gameStore';
+import { announce } from './worldNews';
+
+/** The game master's hand in the course of the world. Each deed answers what came of it. */
+
+/** Cities and taverns take what has become of the world at once. */
+function settle(change: Partial<Party>): void {
+  update(({ party: before, cities, camps }) => {
+    const party = { ...before, ...change };
+    return { party, cities: rebuildQuestBoards({ party, cities: layStates(cities, party), camps }), timeScale: 0 };
+  });
+}
+
+function applyCampaignActionResult({ campaignState, announcement }: CampaignResult): string {
+  settle({ campaignState });
+  announce(announcement);
+  return announcement ? `${announcement.title}：${announcement.effectSummary}` : '';
+}
+
+const party = (): Party => gameStore.getState().party;
+
+export const onGMLockCampaignRoute = (route: RouteId): string =>
+  applyCampaignActionResult(gmLockCampaignRoute(campaignOf(party()), route));
+
+export const onGMStartFinale = (route: RouteId): string =>
+  applyCampaignActionResult(gmForceFinale(campaignOf(party()), route, party().day, party().difficulty));
+
+export const onGMStartMajorEvent = (eventId: string): string =>
+  applyCampaignActionResult(gmTriggerMajorEvent(campaignOf(party()), eventId, party().day));
+
+export const onGMResolveMajorEvent = (route: RouteId): string =>
+  applyCampaignActionResult(gmResolveMajorEvent(campaignOf(party()), route, party().day, party().difficulty));
+
+export function onTriggerCrisis(type: CrisisKind): void {
+  const { crisisManager, day, difficulty } = party();
+  const started = startCrisis(normalizeCrisisManager(crisisManager), type, difficulty, Math.floor(day));
+  settle({ crisisManager: started.crisisManager });
+  update(() => ({ view: 'WORLD_MAP' }));
+  announce(started.announcement);
+}
+
+export const onKillAllEnemies = (): void =>
+  update(({ entities }) => ({ entities: entities.filter(({ faction }) => faction !== 'HOSTILE') }));
