@@ -1,0 +1,13 @@
+import { getBackground, type BackgroundBearer } from '../data/backgrounds';
+import { uiConfig } from '../data/uiConfig';
+import { IconGlyph } from './IconGlyph';
+
+/** Where somebody comes from, at a glance. */
+export function BackgroundIcon({ person }: { readonly person: BackgroundBearer }) {
+  const background = getBackground(person);
+  return (
+    <span className="background-icon" title={background?.name ?? person.background}>
+      <IconGlyph icon={background?.iconAssetPath || background?.icon || '?'} size={uiConfig.backgroundIconSizePx} />
+    </span>
+  );
+}
