@@ -11,7 +11,7 @@ import { buildStatBreakdown, getDisplayedStat, sumAdjustments } from './statBrea
 
 /** A new level brings three gains of the player's choice and a point for a perk. */
 
-const rowLabels: Readonly<Record<RollKey, string>> = {
+export const statRowLabels: Readonly<Record<RollKey, string>> = {
   hp: '生命值',
   fatigue: '体力值',
   resolve: '胆识',
@@ -41,7 +41,7 @@ export function listLevelUpChoices(member: Mercenary): LevelUpChoice[] {
   return levelUpStatKeys.map((key) => {
     const adjustment = sumAdjustments(statAdjustments[key]);
     const current = getDisplayedStat(member, key) + adjustment;
-    return { key, label: rowLabels[key], gain: roll[key], current, adjustment, stars: member.stars[key] };
+    return { key, label: statRowLabels[key], gain: roll[key], current, adjustment, stars: member.stars[key] };
   });
 }
 

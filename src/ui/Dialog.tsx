@@ -2,7 +2,7 @@ import { useId, type ReactNode } from 'react';
 
 interface Props {
   readonly title: ReactNode;
-  /** A press beside the dialog; absent where it must be answered. */
+  /** A press beside the dialog, or Escape in it; absent where it must be answered. */
   readonly onDismiss?: () => void;
   /** Stand at the right end of the title row. */
   readonly actions?: ReactNode;
@@ -15,7 +15,11 @@ interface Props {
 export function Dialog({ title, onDismiss, actions, className = '', testId, children }: Props) {
   const titleId = useId();
   return (
-    <div className="scrim" onClick={(event) => event.target === event.currentTarget && onDismiss?.()}>
+    <div
+      className="scrim"
+      onClick={(event) => event.target === event.currentTarget && onDismiss?.()}
+      onKeyDown={(event) => event.key === 'Escape' && onDismiss?.()}
+    >
       <section
         className={`panel mounted dialog ${className}`}
         role="dialog"

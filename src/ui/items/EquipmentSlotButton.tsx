@@ -59,29 +59,27 @@ export function EquipmentSlotButton(props: Props) {
   );
 }
 
-function Gear({ item, label }: { readonly item: ItemInstance; readonly label?: string }) {
-  const wear = durabilityPercent(item);
-  return (
-    <>
-      <ItemIcon item={item} iconScaleMultiplier={1.3} />
-      {wear !== null && (
-        <small className="wear" data-wear={wear > 60 ? 'good' : wear > 30 ? 'worn' : 'bad'}>
-          {wear}%
-        </small>
-      )}
-      {label && <small className="place">{label}</small>}
-      <span className="foot">
-        <SocketDots item={item} />
-        <span className="name">{itemDisplayName(item)}</span>
-      </span>
-    </>
-  );
-}
+const Gear = ({ item, label }: { readonly item: ItemInstance; readonly label?: string }) => (
+  <>
+    <ItemIcon item={item} iconScaleMultiplier={1.3} />
+    <Wear item={item} />
+    {label && <small className="place">{label}</small>}
+    <span className="foot">
+      <SocketDots item={item} />
+      <span className="name">{itemDisplayName(item)}</span>
+    </span>
+  </>
+);
 
-/** Null for what doesn't wear. */
-function durabilityPercent({ durability, maxDurability }: ItemInstance): number | null {
+/** How much of it is left, for what wears at all. */
+export function Wear({ item: { durability, maxDurability } }: { readonly item: ItemInstance }) {
   if (!(maxDurability > 1) || durability === undefined) return null;
-  return clamp(Math.round((durability / maxDurability) * 100), 0, 100);
+  const percent = clamp(Math.round((durability / maxDurability) * 100), 0, 100);
+  return (
+    <small className="wear" data-wear={percent > 60 ? 'good' : percent > 30 ? 'worn' : 'bad'}>
+      {percent}%
+    </small>
+  );
 }
 
 /** One dot for each socket, filled where a gem sits. */
