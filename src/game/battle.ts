@@ -112,6 +112,7 @@ export function endCombat(ended: CombatHandOver): void {
   const settled = settleBattle({ party, camps }, battleHandOver, ended);
   const isInWorld = isGameActive && !battleHandOver.preserveParty;
   update((game) => ({
+    party: settled.party,
     ...(isInWorld && settleWorldAfterBattle({ ...game, party: settled.party }, battleHandOver, settled.battleResult)),
     battleResult: settled.battleResult,
     combatState: null,
