@@ -14,7 +14,8 @@ export interface WorldMapCamera {
   viewportWidth: number;
   /** A finger or button holds the map. */
   dragging: boolean;
-  pinching: boolean;
+  /** Fingers or the wheel change the width at this moment. */
+  zooming: boolean;
 }
 
 export const defaultWorldViewportWidth = 24;
@@ -28,7 +29,7 @@ export const firstCamera = (band: MapPoint): WorldMapCamera => ({
   gliding: false,
   viewportWidth: defaultWorldViewportWidth,
   dragging: false,
-  pinching: false,
+  zooming: false,
 });
 
 export const clampViewportWidth = (width: number): number => clamp(width, minViewportTiles, worldMapSize);
@@ -49,10 +50,10 @@ const nearEnough = 0.02;
 
 /** Once a frame. */
 export function keepWithBand(camera: WorldMapCamera, band: MapPoint): void {
-  const { centre, followParty, dragging, pinching } = camera;
+  const { centre, followParty, dragging, zooming } = camera;
   const target = middleOfTile(band);
   const isLost = !Number.isFinite(centre.x + centre.y);
-  if (!isLost && (!followParty || dragging || pinching)) return;
+  if (!isLost && (!followParty || dragging || zooming)) return;
   const [wayX, wayY] = [target.x - centre.x, target.y - centre.y];
   camera.gliding &&= Math.hypot(wayX, wayY) > nearEnough;
   camera.centre = camera.gliding ? { x: centre.x + wayX * glideShare, y: centre.y + wayY * glideShare } : target;

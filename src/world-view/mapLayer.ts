@@ -1,10 +1,12 @@
+import type { TileWindow } from './mapFrame';
+
 /**
  * What the map is painted with. Each layer is made when the map opens or is loaded anew, fetches its pictures, draws whenever it is
  * asked, and ends with `dispose`; nothing that arrives later may reach a disposed layer.
  */
 export interface MapLayer {
-  /** Begins to fetch the pictures; `onChange` follows each one that arrives or fails, and the map is drawn again. */
-  load(onChange: () => void): void;
+  /** Begins to fetch the pictures; `onChange` follows each one that arrives or fails, and the map is drawn again: there, or all of it. */
+  load(onChange: (where?: TileWindow) => void): void;
   getStats(): LayerStats;
   dispose(): void;
 }

@@ -13,7 +13,8 @@ import { WorldCloudLayer } from './clouds/cloudLayer';
 import { WorldDetailLayer } from './details/detailLayer';
 import { WorldFogLayer } from './fog/fogLayer';
 import { MapPainter } from './frame/mapPainter';
-import type { MapFrame } from './mapFrame';
+import { Silk } from './frame/silk';
+import type { MapFrame, TileWindow } from './mapFrame';
 import { createMapUi, type MapUi } from './mapUi';
 import { Minimap } from './minimap/minimap';
 import { RoadAssetSet } from './roads/roadPieces';
@@ -45,8 +46,6 @@ export class MapView {
   readonly elements: MapElements;
   readonly minimap = new Minimap();
   layers: MapLayers;
-  /** Grows with every picture and piece of ground that arrives: the land painted without it is out of date. */
-  artVersion = 0;
   /** As it was last drawn. */
   frame: MapFrame | undefined;
   readonly #frames = new FrameLoops();
@@ -109,14 +108,15 @@ export class MapView {
       tiles: new TileImageSet(),
       roadPieces: new RoadAssetSet(),
       icons: new MarkerIconSet(),
+      silk: new Silk(),
     };
-    const onLandChange = (): void => {
-      this.artVersion += 1;
+    const onLandChange = (where?: TileWindow): void => {
+      this.#painter.land.reportChange(where);
       this.requestRedraw();
     };
-    const { surface, details, cities, tiles, roadPieces, icons, actors } = layers;
+    const { surface, details, cities, tiles, roadPieces, icons, actors, silk } = layers;
     for (const layer of [surface, details, cities, tiles, roadPieces]) layer?.load(onLandChange);
-    for (const layer of [icons, actors]) layer.load(() => this.requestRedraw());
+    for (const layer of [icons, actors, silk]) layer.load(() => this.requestRedraw());
     return layers;
   }
 
@@ -162,4 +162,5 @@ export interface MapLayers {
   readonly tiles: TileImageSet;
   readonly roadPieces: RoadAssetSet;
   readonly icons: MarkerIconSet;
+  readonly silk: Silk;
 }

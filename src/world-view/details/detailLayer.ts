@@ -1,7 +1,21 @@
+import { LruMap } from '../../data/lruMap';
 import type { WorldTile } from '../../world/types';
+import { ArtImages } from '../art/artImages';
 import type { WorldCityLayer } from '../cities/cityLayer';
+import { tilesWithin } from '../frame/paintLand';
 import type { LandPicture, TileWindow } from '../mapFrame';
 import type { DrawCommand, LayerStats, MapLayer } from '../mapLayer';
+import { worldSeedOf } from '../surface/surfaceLayer';
+import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
+import { getWorldGroundType } from '../surface/terrainPresentation';
+import { isForestTile, WorldDetailField } from './detailField';
+import { worldDetailRules, type DetailZone } from './detailRules';
+import { generateDetailChunk, type DetailPlacement } from './scatterDetails';
+
+const paths = [...new Set(worldDetailRules.flatMap(({ assetPaths }) => assetPaths))];
+
+/** The rules that draw what a tile is known by. */
+const landmarkZones: Readonly<Record<string, DetailZone>> = { RUINS: 'RUINS', MOUNTAIN: 'MOUNTAIN_CORE' };
 
 /**
  * What grows and lies on the land: grass, trees, ridges, ruins. Drawn into the still picture only.
@@ -9,40 +23,136 @@ import type { DrawCommand, LayerStats, MapLayer } from '../mapLayer';
  */
 export class WorldDetailLayer implements MapLayer {
   readonly mapSize: number;
+  readonly #art = new ArtImages(paths.map((assetPath) => ({ assetPath })));
+  readonly #chunks = new LruMap<string, readonly DetailPlacement[]>(settings.detailCacheChunks);
+  #images: ReadonlyMap<string, HTMLImageElement> = new Map();
+  /** By zone: the grounds on which it has pictures. */
+  #drawnGrounds: ReadonlyMap<string, ReadonlySet<string>> = new Map();
+  #field: WorldDetailField | undefined;
+  #seed = 0;
+  #visible: readonly DetailPlacement[] = [];
 
   constructor(mapSize: number) {
     this.mapSize = mapSize;
   }
 
-  load(_onChange: () => void): void {}
+  load(onChange: () => void): void {
+    this.#art.load(() => {
+      if (this.#art.getStats().pending > 0) return;
+      this.#images = new Map(this.#art.all.flatMap(({ config, image }) => (image ? [[config.assetPath, image] as const] : [])));
+      this.#drawnGrounds = this.#findDrawnGrounds();
+      onChange();
+    });
+  }
+
+  #findDrawnGrounds(): Map<string, Set<string>> {
+    const drawn = new Map<string, Set<string>>();
+    for (const { zone, grounds, assetPaths } of worldDetailRules)
+      if (assetPaths.some((path) => this.#images.has(path)))
+        drawn.set(zone, new Set([...(drawn.get(zone) ?? []), ...grounds]));
+    return drawn;
+  }
 
   /** `hasChanged`: the land is another, not only better known. */
-  setTiles(_tiles: readonly WorldTile[], _hasChanged: boolean): void {}
+  setTiles(tiles: readonly WorldTile[], hasChanged: boolean): void {
+    if (this.#field && !hasChanged) return;
+    this.#field = new WorldDetailField(tiles, this.mapSize);
+    this.#seed = worldSeedOf(tiles);
+    this.#chunks.trim(0);
+    this.#visible = [];
+  }
 
-  prepare(_window: TileWindow, _tileSize: number): void {}
+  /** What stands a little outside may still reach in. */
+  prepare({ startX, startY, endX, endY }: TileWindow, tileSize: number): void {
+    const { detailBleedTiles: bleed, detailChunkTiles: size } = settings;
+    const [left, top, right, bottom] = [startX - bleed, startY - bleed, endX + 1 + bleed, endY + 1 + bleed];
+    const visible: DetailPlacement[] = [];
+    for (let row = Math.floor(Math.max(0, top) / size); row < Math.ceil(Math.min(this.mapSize, bottom) / size); row++)
+      for (let column = Math.floor(Math.max(0, left) / size); column < Math.ceil(Math.min(this.mapSize, right) / size); column++)
+        for (const placement of this.#chunkAt(column, row, tileSize)) {
+          const { x, y } = placement;
+          if (x >= left && x <= right && y >= top && y <= bottom) visible.push(placement);
+        }
+    this.#visible = visible;
+  }
 
-  drawGround(_picture: LandPicture, _cities: WorldCityLayer | null): void {}
+  /** Small tiles have fewer rules, and chunks of their own. */
+  #chunkAt(column: number, row: number, tileSize: number): readonly DetailPlacement[] {
+    if (!this.#field || this.#images.size === 0) return [];
+    const rules = worldDetailRules.filter(({ minTilePx }) => tileSize > minTilePx);
+    const key = [column, row, ...rules.map(({ id }) => id)].join(':');
+    let chunk = this.#chunks.get(key);
+    if (!chunk) {
+      chunk = generateDetailChunk(this.#field, this.#seed, column, row, rules);
+      this.#chunks.set(key, chunk);
+    }
+    return chunk;
+  }
+
+  #placementsOn(layer: 'GROUND' | 'OBJECT', cities: WorldCityLayer | null): DetailPlacement[] {
+    return this.#visible.filter(
+      ({ rule, x, y, size }) =>
+        rule.layer === layer && !cities?.excludesDetail({ x: x - 0.5, y: y - 0.5 }, size * rule.footprintRatio),
+    );
+  }
+
+  drawGround(picture: LandPicture, cities: WorldCityLayer | null): void {
+    const lying = this.#placementsOn('GROUND', cities).sort((a, b) => a.rule.order - b.rule.order || a.y - b.y);
+    this.#draw(picture, lying);
+  }
 
   /** Everything that stands, from back to front: own things, others' commands, and `drawLandmark` for the tiles that it doesn't handle. */
   drawObjects(
     picture: LandPicture,
     drawLandmark: (tile: WorldTile) => void,
-    _cities: WorldCityLayer | null,
+    cities: WorldCityLayer | null,
     commands: readonly DrawCommand[],
   ): void {
-    void picture;
-    void drawLandmark;
-    for (const { draw } of commands.toSorted((a, b) => a.y - b.y)) draw();
+    const own = this.#placementsOn('OBJECT', cities).map((placement) => ({
+      y: placement.y,
+      draw: () => this.#draw(picture, [placement]),
+    }));
+    const landmarks = [...tilesWithin(picture, this.#field?.tiles ?? [])]
+      .filter((tile) => !this.handlesLandmark(tile) && !cities?.excludesLandmark(tile))
+      .map((tile) => ({ y: tile.y + 1, draw: () => drawLandmark(tile) }));
+    for (const { draw } of [...own, ...commands, ...landmarks].sort((a, b) => a.y - b.y)) draw();
+  }
+
+  #draw({ context, startX, startY, tileSize }: LandPicture, placements: readonly DetailPlacement[]): void {
+    const { a: ratio, e: left, f: top } = context.getTransform();
+    context.save();
+    for (const { rule, path, x, y, size, alpha, angle, flipped } of placements) {
+      const image = this.#images.get(path);
+      if (!image) continue;
+      const width = tileSize * size;
+      const height = (width * image.naturalHeight) / image.naturalWidth;
+      const [cos, sin] = [Math.cos(angle) * ratio, Math.sin(angle) * ratio];
+      const side = flipped ? -1 : 1;
+      const foot = { x: left + (x - startX) * tileSize * ratio, y: top + (y - startY) * tileSize * ratio };
+      context.setTransform(side * cos, side * sin, -sin, cos, foot.x, foot.y);
+      context.globalAlpha = alpha * Math.min(1, (tileSize - rule.minTilePx) / settings.detailFadeTilePx);
+      context.drawImage(image, -width / 2, -height * rule.anchorY, width, height);
+    }
+    context.restore();
+  }
+
+  #hasPictures(zone: DetailZone, tile: WorldTile): boolean {
+    return this.#drawnGrounds.get(zone)?.has(getWorldGroundType(tile)) ?? false;
   }
 
   /** It has a picture for this tile's trees, peaks or ruins: nobody else draws them. */
-  handlesLandmark(_tile: WorldTile): boolean {
-    return false;
+  handlesLandmark(tile: WorldTile): boolean {
+    const zone = isForestTile(tile) ? 'FOREST' : landmarkZones[tile.type];
+    return zone !== undefined && this.#hasPictures(zone, tile);
   }
 
-  getStats(): LayerStats {
-    return { pending: 0, failures: [] };
+  getStats(): LayerStats & { readonly visible: number } {
+    return { ...this.#art.getStats(), visible: this.#visible.length };
   }
 
-  dispose(): void {}
+  dispose(): void {
+    this.#art.dispose();
+    this.#field = undefined;
+    this.#visible = [];
+  }
 }

@@ -5,7 +5,7 @@ import { isInView, toScreen, type MapFrame, type TileWindow } from '../mapFrame'
 import type { MapLayers } from '../mapView';
 import { drawCampMarkerLabel } from '../art/campLabel';
 import { drawCityNamePlate, drawStrongholdMarker, drawStrongholdRaidRadius } from '../markers/markers';
-import { tilesWithin } from './landPainter';
+import { tilesWithin } from './paintLand';
 
 import { getCampMapLabel, isCityLabelVisible, isExplored } from './visibility';
 

@@ -1,121 +1,111 @@
-import { findWorldTileAt } from '../../data/tileEnvironment';
-import { worldMapSize } from '../../world/gen/tiles';
-import type { WorldTile } from '../../world/types';
-import { paintProceduralTile } from '../art/proceduralTiles';
-import { drawTerrainOverlaySprite, drawTileImage, roadConnectionsOf } from '../art/tileImages';
-import type { LandPicture, MapFrame, ScreenPoint, TileWindow } from '../mapFrame';
+import type { LandPicture, MapFrame, TileWindow } from '../mapFrame';
 import type { MapLayers } from '../mapView';
-import { drawRoadOverlayPieces } from '../roads/roadPieces';
-import { drawRoadStrokes } from '../roads/roadStrokes';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 import { terrainCacheCovers, terrainCacheWindow, type MapExtent } from './landWindow';
+import { paintLand } from './paintLand';
 
-interface PaintedLand extends LandPicture {
-  /** What it was painted for: another size or later art makes it stale. */
-  readonly width: number;
-  readonly height: number;
-  readonly artVersion: number;
+/** The part of one window that lies in another; none when they don't meet. */
+function overlap(a: TileWindow, b: TileWindow): TileWindow | undefined {
+  const startX = Math.max(a.startX, b.startX);
+  const startY = Math.max(a.startY, b.startY);
+  const endX = Math.min(a.endX, b.endX);
+  const endY = Math.min(a.endY, b.endY);
+  return startX <= endX && startY <= endY ? { startX, startY, endX, endY } : undefined;
 }
 
-/** The land's still picture: kept until the view leaves it, the zoom changes or something arrives that belongs on it. */
+/** What of a window lies outside the kept part, in up to four pieces. */
+function around(window: TileWindow, kept: TileWindow): TileWindow[] {
+  const { startX, startY, endX, endY } = window;
+  return [
+    { startX, startY, endX, endY: kept.startY - 1 },
+    { startX, startY: kept.endY + 1, endX, endY },
+    { startX, startY: kept.startY, endX: kept.startX - 1, endY: kept.endY },
+    { startX: kept.endX + 1, startY: kept.startY, endX, endY: kept.endY },
+  ].filter((piece) => piece.startX <= piece.endX && piece.startY <= piece.endY);
+}
+
+/**
+ * The land's still picture: every frame copies it, and only what is new to it is painted: the rim that comes into view, and the places
+ * where something has arrived. A tile in it is a whole number of pixels, so that old and new parts fit.
+ */
 export class LandPainter {
   readonly #canvas = document.createElement('canvas');
-  #painted: PaintedLand | undefined;
+  #painted: (TileWindow & { readonly tilePx: number }) | undefined;
+  #damage: TileWindow[] = [];
 
-  /** `isPinching`: while fingers zoom, the old picture grows and shrinks as long as it reaches. */
-  isStale(frame: MapFrame, extent: MapExtent, artVersion: number, isPinching: boolean): boolean {
-    const painted = this.#painted;
-    if (painted?.width !== frame.width || painted.height !== frame.height || painted.artVersion !== artVersion) return true;
-    if (isPinching) return !terrainCacheCovers(painted, extent);
-    const { startX, startY } = terrainCacheWindow(extent);
-    return painted.startX !== startX || painted.startY !== startY || painted.tileSize !== frame.tileSize;
+  /** Something new belongs on the picture: there, or anywhere. */
+  reportChange(where?: TileWindow): void {
+    if (where) this.#damage.push(where);
+    else this.#painted = undefined;
   }
 
-  /** False when the system has no canvas for it. */
-  paint(frame: MapFrame, window: TileWindow, layers: MapLayers, artVersion: number): boolean {
-    const { tileSize, width, height } = frame;
-    const ratio = frame.context.getTransform().a;
-    this.#canvas.width = Math.ceil((window.endX - window.startX + 1) * tileSize * ratio);
-    this.#canvas.height = Math.ceil((window.endY - window.startY + 1) * tileSize * ratio);
+  /**
+   * Brings the picture up to date; how many tiles that took, or nothing where the system has no canvas. While the player zooms, the old
+   * picture grows and shrinks as long as it reaches.
+   */
+  update(frame: MapFrame, extent: MapExtent, isZooming: boolean, layers: MapLayers): number | undefined {
+    const old = this.#painted;
+    if (isZooming && old && terrainCacheCovers(old, extent)) return 0;
+    const window = terrainCacheWindow(extent);
+    const tilePx = Math.max(1, Math.round(frame.tileSize * frame.context.getTransform().a));
     const context = this.#canvas.getContext('2d', { alpha: false });
-    if (!context || this.#canvas.width === 0 || this.#canvas.height === 0) return false;
-    context.fillStyle = worldMapSurfaceSettings.fogColor;
-    context.fillRect(0, 0, this.#canvas.width, this.#canvas.height);
-    context.setTransform(ratio, 0, 0, ratio, 0, 0);
-    this.#painted = { ...window, context, tileSize, width, height, artVersion };
-    paintLand(this.#painted, frame.game.tiles, layers);
-    return true;
+    const width = (window.endX - window.startX + 1) * tilePx;
+    const height = (window.endY - window.startY + 1) * tilePx;
+    if (!context || !(width > 0 && height > 0)) return undefined;
+
+    const isSameSize = old?.tilePx === tilePx && this.#canvas.width === width && this.#canvas.height === height;
+    const kept = isSameSize ? overlap(old, window) : undefined;
+    if (kept && old) this.#shift(context, (old.startX - window.startX) * tilePx, (old.startY - window.startY) * tilePx);
+    else [this.#canvas.width, this.#canvas.height] = [width, height];
+
+    const stale = kept ? [...around(window, kept), ...this.#damage.flatMap((place) => overlap(place, kept) ?? [])] : [window];
+    if (stale.length > 0) layers.surface?.prepareViewport(window);
+    const ratio = frame.context.getTransform().a;
+    for (const part of stale) {
+      context.setTransform(ratio, 0, 0, ratio, (part.startX - window.startX) * tilePx, (part.startY - window.startY) * tilePx);
+      paintPart({ ...part, context, tileSize: tilePx / ratio }, frame, layers);
+    }
+    this.#damage = [];
+    this.#painted = { ...window, tilePx };
+    return stale.reduce((sum, { startX, startY, endX, endY }) => sum + (endX - startX + 1) * (endY - startY + 1), 0);
+  }
+
+  #shift(context: CanvasRenderingContext2D, x: number, y: number): void {
+    if (x === 0 && y === 0) return;
+    context.resetTransform();
+    context.globalCompositeOperation = 'copy';
+    context.drawImage(this.#canvas, x, y);
+    context.globalCompositeOperation = 'source-over';
   }
 
   copyTo({ context, left, top, tileSize }: MapFrame): void {
     const land = this.#painted;
     if (!land) return;
-    const scale = tileSize / land.tileSize / land.context.getTransform().a;
+    const scale = tileSize / land.tilePx;
     const [x, y] = [(land.startX - left) * tileSize, (land.startY - top) * tileSize];
     context.drawImage(this.#canvas, x, y, this.#canvas.width * scale, this.#canvas.height * scale);
   }
 }
 
-function paintLand(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers): void {
-  const { surface, details, cities } = layers;
-  const isContinuous = surface?.draw(picture) ?? false;
-  if (isContinuous) {
-    details?.prepare(picture, picture.tileSize);
-    details?.drawGround(picture, cities);
-  }
-  paintTiles(picture, tiles, layers, isContinuous);
-  const hasStrokes =
-    isContinuous && drawRoadStrokes(picture, tiles, worldMapSize, surface?.roadTexture, cities?.layouts, cities?.attachments);
-  if (!hasStrokes) paintRoadTiles(picture, tiles, layers);
+/** What stands on one tile reaches into others. */
+const overhangTiles = 2;
 
-  const buildings = cities?.objectCommands(picture) ?? [];
-  if (isContinuous && details) {
-    const drawLandmark = (tile: WorldTile): void =>
-      drawTerrainOverlaySprite(picture.context, layers.tiles, tile, cornerOf(picture, tile), picture.tileSize);
-    details.drawObjects(picture, drawLandmark, cities, buildings);
-  } else for (const { draw } of buildings.toSorted((a, b) => a.y - b.y)) draw();
-}
-
-const cornerOf = ({ startX, startY, tileSize }: LandPicture, { x, y }: WorldTile): ScreenPoint => ({
-  x: (x - startX) * tileSize,
-  y: (y - startY) * tileSize,
-});
-
-/** Where the ground is painted in one, only towns and ruins still need a tile of their own. */
-function paintTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers, isContinuous: boolean): void {
-  const { details, cities } = layers;
-  const isCovered = (tile: WorldTile): boolean => {
-    if (tile.type === 'CITY') return cities?.hasCityArtAt(tile.x, tile.y) ?? false;
-    return isContinuous && (tile.type !== 'RUINS' || details?.handlesLandmark(tile) === true);
+function paintPart(part: LandPicture, { game }: MapFrame, layers: MapLayers): void {
+  const { context, startX, startY, endX, endY, tileSize } = part;
+  context.save();
+  context.beginPath();
+  context.rect(0, 0, (endX - startX + 1) * tileSize, (endY - startY + 1) * tileSize);
+  context.clip();
+  context.fillStyle = worldMapSurfaceSettings.fogColor;
+  context.fillRect(0, 0, (endX - startX + 1) * tileSize, (endY - startY + 1) * tileSize);
+  context.translate(-overhangTiles * tileSize, -overhangTiles * tileSize);
+  const grown = {
+    ...part,
+    startX: startX - overhangTiles,
+    startY: startY - overhangTiles,
+    endX: endX + overhangTiles,
+    endY: endY + overhangTiles,
   };
-  for (const tile of tilesWithin(picture, tiles)) {
-    if (isCovered(tile)) continue;
-    const corner = cornerOf(picture, tile);
-    const connections = roadConnectionsOf(tiles, tile, worldMapSize);
-    if (!drawTileImage(picture.context, layers.tiles, tile, corner, picture.tileSize, { connections, asGround: true }))
-      paintProceduralTile(picture.context, tile, corner, picture.tileSize, connections);
-  }
-}
-
-function paintRoadTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers): void {
-  const { context, tileSize } = picture;
-  for (const tile of tilesWithin(picture, tiles)) {
-    const connections = roadConnectionsOf(tiles, tile, worldMapSize);
-    if (!connections) continue;
-    const corner = cornerOf(picture, tile);
-    const isDrawn =
-      drawRoadOverlayPieces(context, layers.roadPieces, tile, corner, tileSize, connections) ||
-      drawTileImage(context, layers.tiles, tile, corner, tileSize, { connections });
-    if (!isDrawn) paintProceduralTile(context, tile, corner, tileSize, connections);
-  }
-}
-
-/** Row by row from the north. */
-export function* tilesWithin({ startX, startY, endX, endY }: TileWindow, tiles: readonly WorldTile[]): Generator<WorldTile> {
-  for (let y = startY; y <= endY; y++) {
-    for (let x = startX; x <= endX; x++) {
-      const tile = findWorldTileAt(tiles, x, y, worldMapSize);
-      if (tile) yield tile;
-    }
-  }
+  paintLand(grown, game.tiles, layers);
+  context.restore();
 }

@@ -23,7 +23,7 @@ const cullMarginTiles = 6;
 /** Draws the map, frame by frame. */
 export class MapPainter {
   readonly #view: MapView;
-  readonly #land = new LandPainter();
+  readonly land = new LandPainter();
   /** Everything must be there before the next frame shows. */
   #mustCheck = true;
   #clock = 0;
@@ -53,8 +53,9 @@ export class MapPainter {
     const window = terrainCacheWindow(extent);
     const isOtherLand = this.#updateLayers(frame);
     if (this.#mustCheck && !this.#isComplete(window)) return false;
-    const isRepainted = isOtherLand || this.#land.isStale(frame, extent, this.#view.artVersion, camera.pinching);
-    if (isRepainted && !this.#land.paint(frame, window, layers, this.#view.artVersion)) {
+    if (isOtherLand) this.land.reportChange();
+    const paintedTiles = this.land.update(frame, extent, camera.zooming, layers);
+    if (paintedTiles === undefined) {
       ui.setState({ status: 'error' });
       return false;
     }
@@ -67,7 +68,7 @@ export class MapPainter {
       metric: 'worldMap.canvas.render',
       durationMs: performance.now() - startMs,
       detail: {
-        terrainRebuild: isRepainted,
+        terrainRebuild: paintedTiles > 0,
         entityCount: entities.length,
         campCount: camps.length,
         cityCount: cities.length,
@@ -142,10 +143,11 @@ export class MapPainter {
     const margin = layers.actors ? cullMarginTiles * tileSize : tileSize;
     context.fillStyle = worldMapSurfaceSettings.fogColor;
     context.fillRect(0, 0, width, height);
-    this.#land.copyTo(frame);
+    this.land.copyTo(frame);
     drawNationBorders(frame, window, worldMapSize);
     if (layers.fog) layers.fog.draw(frame);
     else paintTileFog(frame, window, worldMapSize);
+    layers.silk.draw(frame);
     drawMapEdgeFrame(frame, worldMapSize);
 
     drawTerrainMarkers(frame, window, layers);

@@ -6,6 +6,8 @@ import { zoomViewportTo, type CanvasRect } from './zoom';
 const tapSlackPx = 5;
 /** Tiles across for each notch of the wheel. */
 const zoomStepTiles = 2;
+/** So long after its last notch the wheel stands still. */
+const wheelRestMs = 160;
 
 export interface GestureEvents {
   readonly onMove: () => void;
@@ -23,6 +25,7 @@ export class MapGestures {
   readonly #events: GestureEvents;
   readonly #pointers = new Map<number, ScreenPoint>();
   #wandered = 0;
+  #wheelRest: ReturnType<typeof setTimeout> | undefined;
   #pinch = { distance: 0, viewportWidth: 0 };
 
   constructor(camera: WorldMapCamera, measure: () => CanvasRect, events: GestureEvents) {
@@ -55,20 +58,25 @@ export class MapGestures {
 
   /** The system has taken the fingers away. */
   cancel(): void {
+    clearTimeout(this.#wheelRest);
     this.#pointers.clear();
     this.#hold();
   }
 
   turnWheel(delta: number, point: ScreenPoint): void {
     const width = this.#camera.viewportWidth + Math.sign(delta) * zoomStepTiles;
-    if (zoomViewportTo(this.#camera, width, this.#measure(), point)) this.#events.onMove();
+    if (!zoomViewportTo(this.#camera, width, this.#measure(), point)) return;
+    clearTimeout(this.#wheelRest);
+    this.#wheelRest = setTimeout(() => this.#hold(), wheelRestMs);
+    this.#camera.zooming = true;
+    this.#events.onMove();
   }
 
   /** Whatever the fingers do next begins from where they are now. */
   #hold(): void {
     const [first, second] = this.#pointers.values();
     this.#camera.dragging = this.#pointers.size === 1;
-    this.#camera.pinching = this.#pointers.size > 1;
+    this.#camera.zooming = this.#pointers.size > 1;
     if (first && second) {
       this.#wandered = Infinity;
       this.#pinch = { distance: distanceBetween(first, second), viewportWidth: this.#camera.viewportWidth };

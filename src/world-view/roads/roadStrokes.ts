@@ -28,6 +28,12 @@ export function getRoadStrokeSegments(tiles: readonly WorldTile[], mapSize: numb
   return edges.map((edge) => ({ start: center, center, end: edge }));
 }
 
+/** The way around a city may begin outside the picture. */
+const reachTiles = 8;
+
+/** Whoever walks around a wall cuts its corners. */
+const cornerRadiusTiles = 0.7;
+
 /** The middle of a tile is whole on the map, and half a tile further in tile corners. */
 const toMapPoint = ({ x, y }: MapPoint): MapPoint => ({ x: x - 0.5, y: y - 0.5 });
 
@@ -59,8 +65,13 @@ export function drawRoadStrokes(
     const way = gatePath(from, layout);
     if (way.length === 0) return;
     const threshold = { x: layout.gate.x, y: layout.gate.y - worldCitySettings.gateReachDistance / 2 };
-    path.moveTo(toX(way[0]!.x + 0.5), toY(way[0]!.y + 0.5));
-    for (const { x, y } of [...way.slice(1), threshold]) path.lineTo(toX(x + 0.5), toY(y + 0.5));
+    const [first, ...rest] = [...way, threshold].map(({ x, y }) => ({ x: toX(x + 0.5), y: toY(y + 0.5) }));
+    path.moveTo(first!.x, first!.y);
+    rest.forEach(({ x, y }, index) => {
+      const next = rest[index + 1];
+      if (next) path.arcTo(x, y, next.x, next.y, cornerRadiusTiles * tileSize);
+      else path.lineTo(x, y);
+    });
   };
   const addSegment = ({ start, center, end }: RoadStrokeSegment): void => {
     const ends = [toMapPoint(start), toMapPoint(end)] as const;
@@ -72,8 +83,8 @@ export function drawRoadStrokes(
     roads.moveTo(toX(start.x), toY(start.y));
     roads.quadraticCurveTo(toX(center.x), toY(center.y), toX(end.x), toY(end.y));
   };
-  for (let y = Math.max(0, startY); y <= Math.min(mapSize - 1, endY); y++)
-    for (let x = Math.max(0, startX); x <= Math.min(mapSize - 1, endX); x++)
+  for (let y = Math.max(0, startY - reachTiles); y <= Math.min(mapSize - 1, endY + reachTiles); y++)
+    for (let x = Math.max(0, startX - reachTiles); x <= Math.min(mapSize - 1, endX + reachTiles); x++)
       for (const segment of getRoadStrokeSegments(tiles, mapSize, x, y)) addSegment(segment);
   for (const { cityId, point } of attachments) {
     const layout = layouts.find(({ city }) => city.id === cityId);

@@ -45,13 +45,15 @@ export class WorldSurfaceLayer implements MapLayer {
   #source: WorldRasterSource | undefined;
   #queue: WorldRasterQueue | undefined;
   #overview: HTMLCanvasElement | undefined;
-  #onChange: () => void = () => {};
+  #onChange: (where?: TileWindow) => void = () => {};
+  /** Pixels a tile that the present view allows. */
+  #density: number = settings.pixelsPerTile;
 
   constructor(mapSize: number) {
     this.mapSize = mapSize;
   }
 
-  load(onChange: () => void): void {
+  load(onChange: (where?: TileWindow) => void): void {
     this.#onChange = onChange;
     for (const path of groundPaths)
       void this.#fetch(path, (image) => this.#textures.set(path, readPixels(image, settings.textureInputMaxPx)));
@@ -111,13 +113,10 @@ export class WorldSurfaceLayer implements MapLayer {
   prepareViewport(window: TileWindow): MapStatus {
     if (this.#hasFailed) return 'error';
     if (!this.#isReady || !this.#source) return 'loading';
-    const missing = this.#chunks(window).filter(({ key }) => !this.#pool.get(key));
+    this.#density = getWorldRasterDensity(this.mapSize, window);
+    const missing = visibleChunks(this.mapSize, window, this.#density).filter(({ key }) => !this.#pool.get(key));
     this.#request(missing);
     return this.#overview && missing.length === 0 ? 'ready' : 'loading';
-  }
-
-  #chunks(window: TileWindow): VisibleChunk[] {
-    return visibleChunks(this.mapSize, window, getWorldRasterDensity(this.mapSize, window));
   }
 
   #request(chunks: readonly VisibleChunk[]): void {
@@ -136,22 +135,27 @@ export class WorldSurfaceLayer implements MapLayer {
     this.#queue.enqueue(jobs);
   }
 
-  readonly #keep = ({ key }: WorldRasterJob, pixels: RgbaPixels, isLast: boolean): void => {
+  readonly #keep = (job: WorldRasterJob, pixels: RgbaPixels): void => {
+    const { key, originX, originY, width, height, density } = job;
     try {
       if (key === overviewKey) this.#overview = toCanvas(pixels);
       else this.#pool.set(key, toCanvas(pixels));
     } catch (error) {
       this.#fail(key, error);
     }
-    if (key === overviewKey || isLast || this.#hasFailed) this.#onChange();
+    if (key === overviewKey || this.#hasFailed) return this.#onChange();
+    const tileAt = (pixel: number): number => Math.floor(pixel / density);
+    this.#onChange({
+      startX: tileAt(originX + chunkApron),
+      startY: tileAt(originY + chunkApron),
+      endX: tileAt(originX + width - chunkApron - 1),
+      endY: tileAt(originY + height - chunkApron - 1),
+    });
   };
 
   /** False when there is nothing to show yet, or ever: then tiles are painted one by one. */
   draw({ context, tileSize, ...window }: LandPicture): boolean {
-    if (!this.#isReady || !this.#source) return false;
-    const chunks = this.#chunks(window).map((chunk) => ({ ...chunk, image: this.#pool.get(chunk.key) }));
-    this.#request(chunks.filter(({ image }) => !image));
-    if (!this.#overview) return false;
+    if (!this.#isReady || !this.#overview) return false;
 
     const [left, top, side] = [-window.startX * tileSize, -window.startY * tileSize, this.mapSize * tileSize];
     context.save();
@@ -164,7 +168,8 @@ export class WorldSurfaceLayer implements MapLayer {
     // edges between two pixels of the screen would let the coarse picture shine through
     const { a: ratio } = context.getTransform();
     const snap = (place: number): number => Math.round(place * ratio) / ratio;
-    for (const { image, column, row, density } of chunks) {
+    for (const { key, column, row, density } of visibleChunks(this.mapSize, window, this.#density)) {
+      const image = this.#pool.get(key);
       if (!image) continue;
       const reach = (size / density) * tileSize;
       const [x, y] = [snap(left + column * reach), snap(top + row * reach)];

@@ -1,0 +1,25 @@
+import { ArtImages } from '../art/artImages';
+import type { MapFrame } from '../mapFrame';
+
+const weave = { assetPath: '/assets/maps/world-silk-v1/weave.png' };
+
+/** The threads under the paint: one layer over land and fog makes them one painting. */
+export class Silk extends ArtImages<typeof weave> {
+  #pattern: CanvasPattern | null = null;
+
+  constructor() {
+    super([weave]);
+  }
+
+  /** As fine as the screen, and fixed to the land. */
+  draw({ context, left, top, tileSize, width, height }: MapFrame): void {
+    const image = this.all[0]!.image;
+    this.#pattern ??= image ? context.createPattern(image, 'repeat') : null;
+    if (!this.#pattern || !image) return;
+    const thread = 1 / context.getTransform().a;
+    const snap = (place: number): number => Math.round(place / thread) * thread;
+    this.#pattern.setTransform(new DOMMatrix([thread, 0, 0, thread, snap(-left * tileSize), snap(-top * tileSize)]));
+    context.fillStyle = this.#pattern;
+    context.fillRect(0, 0, width, height);
+  }
+}
