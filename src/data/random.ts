@@ -15,6 +15,13 @@ export function hashStringFnv1a(text: string): number {
 /** The same hash, never 0: for seeds of generators that 0 would stop. */
 export const fnv1aHash = (text: string): number => hashStringFnv1a(text) || 1;
 
+/** A simple signed hash, by which pictures are chosen and scattered over the land. */
+export function stringHash31(text: string): number {
+  let hash = 0;
+  for (let i = 0; i < text.length; i++) hash = (Math.imul(hash, 31) + text.charCodeAt(i)) | 0;
+  return hash;
+}
+
 /** Mulberry32. */
 export function createSeededRandom(seed: number): RandomSource {
   let state = seed >>> 0;

@@ -1,3 +1,4 @@
+import { stringHash31 } from '../../data/random';
 import { list, readTable, text } from '../../data/table/schema';
 import type { CombatTerrainCell } from '../types';
 
@@ -6,12 +7,6 @@ const snowVariants = readTable('snow_object_variants', {
   groundTypes: list(),
   variantIds: list(),
 });
-
-const hashText = (value: string): number => {
-  let hash = 0;
-  for (let i = 0; i < value.length; i++) hash = (Math.imul(hash, 31) + value.charCodeAt(i)) | 0;
-  return hash >>> 0;
-};
 
 /** The picture of what stands on a hex: rocks and trees look different under snow. */
 export function pickObjectVariant({
@@ -26,5 +21,5 @@ export function pickObjectVariant({
   const variants = snowVariants.find(
     (row) => row.objectType === objectType && (row.groundTypes.includes(groundType) || row.groundTypes.includes(groundLogicType)),
   )?.variantIds;
-  return !variants || variants.includes(id) ? id : (variants[hashText(id) % variants.length] ?? id);
+  return !variants || variants.includes(id) ? id : (variants[(stringHash31(id) >>> 0) % variants.length] ?? id);
 }
