@@ -65,11 +65,11 @@ export function buildNationBorderPaths(edges: readonly NationBorderEdge[]): Nati
   }
   const follow = (first: NationBorderEdge): NationBorderPath => {
     const points = [first.a];
-    for (let edge: NationBorderEdge | undefined = first; edge; edge = waiting.get(pointKey(edge, edge.b))?.shift())
+    for (let edge: NationBorderEdge | undefined = first; edge; edge = waiting.get(pointKey(edge, edge.b))?.shift()) {
+      if (edge.b.x === first.a.x && edge.b.y === first.a.y) return describePath(first.countries, points, true);
       points.push(edge.b);
-    const end = points.at(-1)!;
-    const closed = end.x === first.a.x && end.y === first.a.y;
-    return describePath(first.countries, closed ? points.slice(0, -1) : points, closed);
+    }
+    return describePath(first.countries, points, false);
   };
 
   const paths: NationBorderPath[] = [];
