@@ -80,8 +80,7 @@ export class WorldCityLayer implements MapLayer {
   /** The city at a position of the map, if the player knows of it. */
   hitTest(point: MapPoint, tiles: readonly WorldTile[]): City | undefined {
     const outside = this.attachments.find(({ bounds }) => isPointInBounds(bounds, point, settings.clickPadding));
-    const layout =
-      findCityLayoutAt(point, this.layouts) ?? this.layouts.find(({ city }) => city.id === outside?.cityId);
+    const layout = findCityLayoutAt(point, this.layouts) ?? this.layouts.find(({ city }) => city.id === outside?.cityId);
     return layout && isCityLabelVisible(layout.city, tiles) ? layout.city : undefined;
   }
 

@@ -48,8 +48,7 @@ export class WorldDetailLayer implements MapLayer {
   #findDrawnGrounds(): Map<string, Set<string>> {
     const drawn = new Map<string, Set<string>>();
     for (const { zone, grounds, assetPaths } of worldDetailRules)
-      if (assetPaths.some((path) => this.#images.has(path)))
-        drawn.set(zone, new Set([...(drawn.get(zone) ?? []), ...grounds]));
+      if (assetPaths.some((path) => this.#images.has(path))) drawn.set(zone, new Set([...(drawn.get(zone) ?? []), ...grounds]));
     return drawn;
   }
 

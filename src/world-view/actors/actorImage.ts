@@ -1,0 +1,120 @@
+import type { PawnLayer } from '../../combat-view/units/pawnLayers';
+import { getCombatPawnComposite } from '../../combat-view/units/pawnComposite';
+import { loadImage } from '../../combat-view/pictures';
+import { actorSettings } from './actorSettings';
+import { wholePicture, type Rect } from './rects';
+
+const { hitSamplePx: samples, textureHitAlpha: inkAlpha } = actorSettings;
+
+/** The picture of a figure or camp, small enough for the map, and where on it there is something to touch. */
+export class ActorImage {
+  isFailed = false;
+  /** What of the picture is visible, in shares of its sides. */
+  ink: Rect = wholePicture;
+  #picture: CanvasImageSource | undefined;
+  /** How opaque each of its samples is. */
+  #mask: Uint8Array | undefined;
+  /** The picture at the size in which it was drawn last. */
+  #stamp: HTMLCanvasElement | undefined;
+  readonly #closing = new AbortController();
+
+  get isLoaded(): boolean {
+    return this.#picture !== undefined;
+  }
+
+  get isPending(): boolean {
+    return !this.isLoaded && !this.isFailed;
+  }
+
+  /** `source` may itself take its time; without one there is no picture. */
+  async load(source: string | Promise<string | null>, size: number, onChange: () => void): Promise<void> {
+    const { signal } = this.#closing;
+    try {
+      const path = await source;
+      if (!path) throw new Error('World actor without a picture');
+      const image = await loadImage(path, signal);
+      const picture = await shrink(image, size);
+      if (signal.aborted) return release(picture);
+      this.#picture = picture;
+      this.#readMask(picture);
+    } catch (error) {
+      if (signal.aborted) return;
+      this.isFailed = true;
+      console.warn('[WorldMapActors]', error);
+    }
+    onChange();
+  }
+
+  loadFigure(layers: readonly PawnLayer[], onChange: () => void): Promise<void> {
+    const { compositeResolution, compositeCacheEntries } = actorSettings;
+    const figure = getCombatPawnComposite(layers, compositeResolution, compositeCacheEntries);
+    return this.load(figure, compositeResolution, onChange);
+  }
+
+  #readMask(picture: CanvasImageSource): void {
+    const canvas = document.createElement('canvas');
+    canvas.width = canvas.height = samples;
+    const context = canvas.getContext('2d', { willReadFrequently: true });
+    if (!context) return;
+    context.drawImage(picture, 0, 0, samples, samples);
+    const { data } = context.getImageData(0, 0, samples, samples);
+    this.#mask = Uint8Array.from({ length: samples * samples }, (_, index) => data[index * 4 + 3]!);
+    this.ink = inkOf(this.#mask);
+  }
+
+  draw(context: CanvasRenderingContext2D, { x, y, width, height }: Rect): void {
+    if (!this.#picture) return;
+    const side = Math.max(1, Math.round(width * (devicePixelRatio || 1)));
+    if (this.#stamp?.width !== side) this.#stamp = scaled(this.#picture, side);
+    context.drawImage(this.#stamp, x, y, width, height);
+  }
+
+  /** Something of the picture, drawn into `rect`, lies within `padding` of the point. */
+  isTouched(rect: Rect, x: number, y: number, padding: number): boolean {
+    if (!this.#mask) return true;
+    const column = Math.floor(((x - rect.x) / rect.width) * samples);
+    const row = Math.floor(((y - rect.y) / rect.height) * samples);
+    const reach = Math.ceil((padding / rect.width) * samples);
+    for (let v = Math.max(0, row - reach); v <= Math.min(samples - 1, row + reach); v++)
+      for (let u = Math.max(0, column - reach); u <= Math.min(samples - 1, column + reach); u++)
+        if (this.#mask[v * samples + u]! >= inkAlpha) return true;
+    return false;
+  }
+
+  close(): void {
+    this.#closing.abort();
+    release(this.#picture);
+    this.#picture = undefined;
+    this.#mask = undefined;
+    this.#stamp = undefined;
+  }
+}
+
+function release(picture: CanvasImageSource | undefined): void {
+  if (picture && 'close' in picture) picture.close();
+}
+
+const shrink = (image: HTMLImageElement, size: number): Promise<CanvasImageSource> =>
+  createImageBitmap(image, { resizeWidth: size, resizeHeight: size, resizeQuality: 'high' }).catch(() => image);
+
+/** Browsers shrink well only what they may take their time over: once, not in every frame. */
+function scaled(picture: CanvasImageSource, side: number): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = side;
+  const context = canvas.getContext('2d')!;
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(picture, 0, 0, side, side);
+  return canvas;
+}
+
+function inkOf(mask: Uint8Array): Rect {
+  let [left, top, right, bottom] = [samples, samples, -1, -1];
+  for (const [index, alpha] of mask.entries()) {
+    if (alpha < inkAlpha) continue;
+    const [column, row] = [index % samples, Math.floor(index / samples)];
+    [left, top] = [Math.min(left, column), Math.min(top, row)];
+    [right, bottom] = [Math.max(right, column), Math.max(bottom, row)];
+  }
+  if (right < 0) return wholePicture;
+  return { x: left / samples, y: top / samples, width: (right - left + 1) / samples, height: (bottom - top + 1) / samples };
+}

@@ -1,0 +1,14 @@
+import type { Mercenary } from '../../people/types';
+import type { Party } from '../../world/types';
+
+const placeInLine = ({ formationIndex }: Mercenary): number => formationIndex ?? Infinity;
+
+/** Who stands for the band on the map: its hero, else whoever stands foremost. */
+export function partyLeaderForMap({ mercenaries, protagonistId }: Party): Mercenary | undefined {
+  const present = mercenaries.filter(({ hp, stationedStrongholdId }) => hp > 0 && !stationedStrongholdId);
+  const hero = present.find(({ id, isProtagonist }) => id === protagonistId || isProtagonist);
+  const [foremost] = present
+    .filter(({ formationIndex }) => formationIndex !== null)
+    .toSorted((a, b) => placeInLine(a) - placeInLine(b));
+  return hero ?? foremost ?? present[0];
+}
