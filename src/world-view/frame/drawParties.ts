@@ -4,7 +4,8 @@ import type { Camp, Party, Quest, WorldEntity } from '../../world/types';
 import { isInView, toScreen, type MapFrame, type ScreenPoint } from '../mapFrame';
 import type { MapLayers } from '../mapView';
 import { findHuntTarget } from '../markers/huntTarget';
-import { drawEncampedMarker, drawEntityToken, drawHuntTargetPulse, drawPartyMarker, drawTravelLine } from '../markers/markers';
+import { drawEncampedMarker, drawHuntTargetPulse, drawPartyMarker, drawTravelLine } from '../markers/band';
+import { drawEntityToken } from '../markers/tokens';
 import { actorSubject, isCampBossEntity, isStrongholdActivityEntity } from './visibility';
 
 /** Whoever moves on the map, above all that stands still. */

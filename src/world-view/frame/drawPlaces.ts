@@ -4,7 +4,7 @@ import { drawMarkerIcon, findCampMarkerIcon, findTerrainMarkerIcon } from '../ar
 import { isInView, toScreen, type MapFrame, type TileWindow } from '../mapFrame';
 import type { MapLayers } from '../mapView';
 import { drawCampMarkerLabel } from '../art/campLabel';
-import { drawCityNamePlate, drawStrongholdMarker, drawStrongholdRaidRadius } from '../markers/markers';
+import { drawCityNamePlate, drawStrongholdMarker, drawStrongholdRaidRadius } from '../markers/places';
 import { tilesWithin } from './paintLand';
 
 import { getCampMapLabel, isCityLabelVisible, isExplored } from './visibility';

@@ -8,7 +8,7 @@ import { keepWithBand } from '../camera';
 import { paintTileFog } from '../fog/tileFog';
 import type { MapFrame, TileWindow } from '../mapFrame';
 import type { MapView } from '../mapView';
-import { drawMapEdgeFrame } from '../markers/markers';
+import { drawMapEdgeFrame } from '../markers/mapEdge';
 import { worldSeedOf } from '../surface/surfaceLayer';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 import { campsShownByTheirPeople, drawBand, drawEntities, drawPatrolPoint, drawWay } from './drawParties';
