@@ -88,7 +88,10 @@ export class GroundSurfaceCache implements GroundSurface {
     if (this.#hasFailed || this.#textures) return !this.#hasFailed;
     const pictures = this.#config.variantIds.map(this.#workshop.pictureOf);
     if (!pictures.every((picture) => picture !== undefined)) return false;
-    return this.#guard('Continuous ground unavailable; using terrain sprites', () => (this.#textures = pictures.map(readPixels)));
+    return this.#guard(
+      'Continuous ground unavailable; using terrain sprites',
+      () => (this.#textures = pictures.map((picture) => readPixels(picture))),
+    );
   }
 
   /** Undefined while it is being painted, or has to wait for the next frame. */
