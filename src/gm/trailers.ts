@@ -25,6 +25,14 @@ export type GmTrailerRouteSequence = (typeof gmTrailerRouteSequences)[number];
 
 export const gmTrailerSiegePresets = readTable(
   'gm_trailer_siege_presets',
-  { enabled: flag(true), id: text(), label: text(), description: text(), strongholdName: text() },
+  {
+    enabled: flag(true),
+    id: text(),
+    label: text(),
+    description: text(),
+    strongholdName: text(),
+    badgeText: text(),
+    badgeColor: text(),
+  },
   ['id', 'label', 'strongholdName'],
 ).filter(({ enabled }) => enabled);

@@ -61,6 +61,9 @@ export function getDailyWage(member: Mercenary): number {
   return member.stationedStrongholdId ? Math.max(1, Math.ceil(wage * stationedWageShare)) : wage;
 }
 
+export const getDailyWages = (members: readonly Mercenary[]): number =>
+  members.reduce((sum, member) => sum + getDailyWage(member), 0);
+
 export const minCaptiveValue = (): number => Math.max(1, Math.floor(captiveSettings.valueMin));
 
 /** Not a number for a record of an old save without a usable `hireCost`. */

@@ -1,4 +1,4 @@
-import { getDailyWage } from '../../people/wages';
+import { getDailyWages } from '../../people/wages';
 import { applyCampaignQuestFailure } from '../campaign/campaignContracts';
 import { campaignOf } from '../campaign/campaignState';
 import { advanceCampaignDay } from '../campaign/dailyTick';
@@ -20,7 +20,7 @@ const today = ({ party }: World): number => Math.floor(party.day);
 
 /** A band that can't pay is out of heart in its next battle. */
 function payWages(party: Party, days: number, { tell }: Moment): Party {
-  const wages = party.mercenaries.reduce((sum, member) => sum + getDailyWage(member), 0) * days;
+  const wages = getDailyWages(party.mercenaries) * days;
   const purse = party.gold + getStrongholdIncomeSummary(campaignOf(party)).totalIncome * days;
   if (purse >= wages) return { ...party, gold: purse - wages };
   if (party.mercenaries.length > 0) tell({ type: 'toast', text: '军饷不足：全员士气受挫（下次战斗动摇）', durationMs: 3000 });

@@ -13,7 +13,8 @@ import { crisisFoodMultiplier } from './crises';
 
 const foodPerMember = 1.5;
 
-function eat(party: Party): Party {
+/** What the band eats twice a day. */
+export function getHalfDayFood(party: Party): number {
   const active = party.mercenaries.filter(({ stationedStrongholdId }) => !stationedStrongholdId);
   const { dailyFoodConsumptionMultiplier = 1, campaignState, crisisManager } = party;
   const share =
@@ -22,9 +23,10 @@ function eat(party: Party): Party {
     Math.max(0.3, 1 + getStrongholdBonuses(campaignState).foodMult);
   const hasThriftyCook = active.some(({ perks }) => perks.includes('bg_supply_save'));
   const saved = hasThriftyCook ? getPerkEffectValue('bg_supply_save', 'foodSave') : 0;
-  const eaten = Math.max(0, Math.ceil(active.length * foodPerMember * share) - saved);
-  return { ...party, food: Math.max(0, party.food - eaten) };
+  return Math.max(0, Math.ceil(active.length * foodPerMember * share) - saved);
 }
+
+const eat = (party: Party): Party => ({ ...party, food: Math.max(0, party.food - getHalfDayFood(party)) });
 
 function heal(party: Party, isEncamped: boolean, rng: RandomSource): Party {
   const multiplier = isEncamped ? worldCampConfig.healMultiplier : 1;
