@@ -54,9 +54,9 @@ export function earthBank(page: Painting): void {
       page.glaze(shoulder, 15, '#d8bd92', 0.24, 6);
     });
   }
-  for (let i = 0; i < 15; i++) {
+  for (let i = 0; i < 11; i++) {
     const [x, y, size] = [page.rnd() * w, h * (0.3 + page.rnd() * 0.62), 13 + page.rnd() * 17];
-    const tall = size * 1.3;
+    const tall = size * 2.3;
     const stone = curve([
       [x - size, y],
       [x - size * 0.5, y - tall * 0.7],
@@ -66,7 +66,7 @@ export function earthBank(page: Painting): void {
     ]);
     const hex = mix('#a8957a', '#857a6a', page.rnd());
     everywhere(x, 50, () => {
-      page.glaze(stone, 9, '#2e211a', 0.7, 3);
+      page.glaze(stone, 9, '#2e211a', 0.42, 5);
       page.glaze(stone, 0, hex, 0.95, 1.5);
       page.glaze(
         curve([
@@ -81,7 +81,7 @@ export function earthBank(page: Painting): void {
       );
     });
   }
-  for (let i = 0; i < 13; i++) {
+  for (let i = 0; i < 8; i++) {
     const [x, long] = [page.rnd() * w, h * (0.16 + page.rnd() * 0.34)];
     const sway = (page.rnd() - 0.5) * 30;
     const root = curve(
@@ -92,7 +92,7 @@ export function earthBank(page: Painting): void {
       ],
       false,
     );
-    everywhere(x, 40, () => page.ink(root, 6, { hex: '#4f3a29', alpha: 0.7, head: 0.8, tail: 0.05 }));
+    everywhere(x, 40, () => page.ink(root, 10, { hex: '#5f4732', alpha: 0.55, head: 0.8, tail: 0.05 }));
   }
   const foot = g.createLinearGradient(0, h * 0.6, 0, h);
   foot.addColorStop(0, alpha('#2b1f1a', 0));
