@@ -18,16 +18,18 @@ export interface WorldMapCamera {
   zooming: boolean;
 }
 
-export const defaultWorldViewportWidth = 24;
+const defaultWorldViewportWidth = 24;
 const minViewportTiles = 10;
+/** On a phone held upright so many tiles would be specks: fewer, that one can tell apart. */
+const firstTilePx = 24;
 
 const middleOfTile = ({ x, y }: MapPoint): MapPoint => ({ x: x + 0.5, y: y + 0.5 });
 
-export const firstCamera = (band: MapPoint): WorldMapCamera => ({
+export const firstCamera = (band: MapPoint, canvasWidth: number): WorldMapCamera => ({
   centre: middleOfTile(band),
   followParty: true,
   gliding: false,
-  viewportWidth: defaultWorldViewportWidth,
+  viewportWidth: clamp(Math.floor(canvasWidth / firstTilePx), minViewportTiles, defaultWorldViewportWidth),
   dragging: false,
   zooming: false,
 });

@@ -1,3 +1,4 @@
+import { ambitionStateOf } from '../data/ambitionState';
 import { stringSeededRandom } from '../data/random';
 import { update } from '../game/gameStore';
 import { foundWorld } from '../tools/livingWorld';
@@ -14,7 +15,9 @@ export function startDevWorld(): void {
   const seed = asked.get('seed') ?? '1';
   const world = foundWorld({ seed }, stringSeededRandom(`world ${seed}`));
   const [x, y] = asked.get('at')?.split(',').map(Number) ?? [];
-  const party = { ...world.party, x: x ?? world.party.x, y: y ?? world.party.y };
+  // nobody is asked for an ambition first
+  const ambitionState = { ...ambitionStateOf(world.party), noAmbitionUntilDay: 9999 };
+  const party = { ...world.party, x: x ?? world.party.x, y: y ?? world.party.y, ambitionState };
   const sight = asked.has('explored') ? 2 * worldMapSize : 6;
   const tiles = revealTilesInRadius(world.tiles, worldMapSize, party, sight);
   update(() => ({ ...world, tiles, party, timeScale: 0, privacyConsented: true, isGameActive: true, view: 'WORLD_MAP' }));

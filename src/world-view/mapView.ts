@@ -56,7 +56,7 @@ export class MapView {
   constructor(elements: Pick<MapElements, 'map' | 'clouds'>) {
     this.elements = { ...elements, minimap: null };
     this.ui = createMapUi(worldMapSurfaceSettings.enabled ? 'loading' : 'ready');
-    this.camera = firstCamera(gameStore.getState().party);
+    this.camera = firstCamera(gameStore.getState().party, elements.map.clientWidth);
     this.layers = this.#openLayers();
     this.#painter = new MapPainter(this);
     this.#loop = this.#frames.join((now) => this.#painter.draw(now));

@@ -12,7 +12,7 @@ const events = { onMove: vi.fn<() => void>(), onPinch: vi.fn<() => void>(), onTa
 beforeEach(() => {
   vi.clearAllMocks();
   vi.useFakeTimers();
-  camera = firstCamera(band);
+  camera = firstCamera(band, rect.width);
   gestures = new MapGestures(camera, () => rect, events);
 });
 

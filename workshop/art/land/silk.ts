@@ -36,7 +36,7 @@ export function weave(page: Painting, strength = 0.05): void {
     for (let x = 0; x < width; x++) {
       // whole steps, so that the last thread meets the first
       const slub = tex(NOISE.streak, x >> 1, (y >> 1) * 2) + tex(NOISE.streak, y >> 1, (x >> 1) * 2);
-      const light = (threadAt(x, y) ? 0.5 : -0.5) * 0.7 + slub * 0.8;
+      const light = (threadAt(x, y) ? 0.5 : -0.5) * 0.8 + slub * 0.45;
       const i = (y * width + x) * 4;
       image.data.fill(light > 0 ? 255 : 30, i, i + 3);
       image.data[i + 3] = clamp(Math.abs(light) * strength) * 255;
