@@ -4,6 +4,7 @@ import { gameStore, update, type Game } from '../game/gameStore';
 import { settingsStore } from '../platform/settings';
 import { worldCitySettings } from '../world/cityFootprints';
 import { worldMapSize } from '../world/gen/tiles';
+import { actorSettings } from './actors/actorSettings';
 import { WorldMapActors } from './actors/mapActors';
 import { MarkerIconSet } from './art/markerIcons';
 import { TileImageSet } from './art/tileImages';
@@ -104,7 +105,7 @@ export class MapView {
       details: isContinuous ? new WorldDetailLayer(worldMapSize) : null,
       cities: hasCities ? new WorldCityLayer(worldMapSize) : null,
       clouds: new WorldCloudLayer(this.elements.clouds, worldMapSize),
-      actors: new WorldMapActors(),
+      actors: actorSettings.enabled ? new WorldMapActors() : null,
       tiles: new TileImageSet(),
       roadPieces: new RoadAssetSet(),
       icons: new MarkerIconSet(),
@@ -116,7 +117,7 @@ export class MapView {
     };
     const { surface, details, cities, tiles, roadPieces, icons, actors, silk } = layers;
     for (const layer of [surface, details, cities, tiles, roadPieces]) layer?.load(onLandChange);
-    for (const layer of [icons, actors, silk]) layer.load(() => this.requestRedraw());
+    for (const layer of [icons, actors, silk]) layer?.load(() => this.requestRedraw());
     return layers;
   }
 

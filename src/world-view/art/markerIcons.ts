@@ -1,6 +1,7 @@
 import { clamp } from '../../data/numbers';
 import { cell, choice, nonZero, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import type { Camp, WorldEntity, WorldTile } from '../../world/types';
+import { actorSettings } from '../actors/actorSettings';
 import type { ScreenPoint } from '../mapFrame';
 import { ArtImages, type WorldArtImage } from './artImages';
 import { tileHash } from './tileHash';
@@ -93,10 +94,8 @@ export const findCampMarkerIcon = (icons: MarkerIconSet, camp: Camp, tileSize: n
     (rule) => matchesMarkerPattern(rule.campEntityType, camp.entityType) && matchesMarkerFlag(rule.requiresBoss, camp.isBoss),
   );
 
-const largestIconScale = 2.475;
-
 /** In tiles; 0 counts as nothing said. */
-export const clampMarkerIconScale = (scale = 0): number => clamp(scale || 0.8, 0.1, largestIconScale);
+export const clampMarkerIconScale = (scale = 0): number => clamp(scale || 0.8, 0.1, actorSettings.markerIconScaleMax);
 
 /** Around its middle; true when there was something to draw. */
 export function drawMarkerIcon(

@@ -3,6 +3,7 @@ import { fontScale, settingsStore } from '../../platform/settings';
 import { recordFrameSample, recordPerfSample } from '../../platform/performance';
 import { worldMapSize } from '../../world/gen/tiles';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
+import { actorSettings } from '../actors/actorSettings';
 import { drawNationBorders } from '../borders/nationBorders';
 import { keepWithBand } from '../camera';
 import { paintTileFog } from '../fog/tileFog';
@@ -16,9 +17,6 @@ import { drawCamps, drawCities, drawStrongholds, drawTerrainMarkers } from './dr
 import { LandPainter } from './landPainter';
 import { terrainCacheWindow, type MapExtent } from './landWindow';
 import { worldMapPresentationStatus } from './presentation';
-
-/** Wide pictures reach into the view from outside it. */
-const cullMarginTiles = 6;
 
 /** Draws the map, frame by frame. */
 export class MapPainter {
@@ -140,7 +138,8 @@ export class MapPainter {
   #drawLayers(frame: MapFrame, window: TileWindow): boolean {
     const { layers } = this.#view;
     const { context, tileSize, width, height, game } = frame;
-    const margin = layers.actors ? cullMarginTiles * tileSize : tileSize;
+    // wide pictures reach into the view from outside it
+    const margin = (layers.actors ? actorSettings.cullMarginTiles : 1) * tileSize;
     context.fillStyle = worldMapSurfaceSettings.fogColor;
     context.fillRect(0, 0, width, height);
     this.land.copyTo(frame);
