@@ -100,8 +100,10 @@ const compareStashEntries = (a: StashEntry, b: StashEntry): number =>
   a.item.name.localeCompare(b.item.name, 'zh-CN') ||
   a.index - b.index;
 
+type Wagon = Pick<Party, 'inventory' | 'gemInventory' | 'gemMaterialCounts'>;
+
 /** Always in order, whatever the stored one. */
-export const listStash = (party: Party): StashEntry[] =>
+export const listStash = (party: Wagon): StashEntry[] =>
   [
     ...party.inventory.map(itemEntry),
     ...groupGemStacks(party.gemInventory).map(gemEntry),

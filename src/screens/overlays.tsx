@@ -20,8 +20,13 @@ export interface Overlay {
 
 const isChoosingSave = (game: Game): boolean => game.saveDialogMode !== null && getSaveRefusal(game) === null;
 
+/** Hidden while something more urgent is asked; then there is a new offer. */
+const isChoosingAmbition = (game: Game): boolean =>
+  game.ambitionChoiceOpen && game.view === 'WORLD_MAP' && !game.pendingEncounter && game.saveDialogMode === null;
+
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
+  { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen')) },
   { name: 'tip', isOpen: (game) => game.tips.length > 0, ...later(() => import('./world/TipToast')) },
   { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
   { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel')) },

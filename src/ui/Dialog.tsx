@@ -1,7 +1,9 @@
-import { useId, type ReactNode } from 'react';
+import { useId, type KeyboardEvent, type ReactNode } from 'react';
 
 interface Props {
   readonly title: ReactNode;
+  /** Its name for assistive technology, where the title alone says too little. */
+  readonly label?: string;
   /** A press beside the dialog, or Escape in it; absent where it must be answered. */
   readonly onDismiss?: () => void;
   /** Stand at the right end of the title row. */
@@ -12,19 +14,22 @@ interface Props {
 }
 
 /** Something that lies over the whole screen until it is answered or left. */
-export function Dialog({ title, onDismiss, actions, className = '', testId, children }: Props) {
+export function Dialog({ title, label, onDismiss, actions, className = '', testId, children }: Props) {
   const titleId = useId();
+  const escape = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || !onDismiss) return;
+    // the dialog below stays
+    event.stopPropagation();
+    onDismiss();
+  };
   return (
-    <div
-      className="scrim"
-      onClick={(event) => event.target === event.currentTarget && onDismiss?.()}
-      onKeyDown={(event) => event.key === 'Escape' && onDismiss?.()}
-    >
+    <div className="scrim" onClick={(event) => event.target === event.currentTarget && onDismiss?.()} onKeyDown={escape}>
       <section
         className={`panel mounted dialog ${className}`}
         role="dialog"
         aria-modal="true"
-        aria-labelledby={titleId}
+        aria-label={label}
+        aria-labelledby={label ? undefined : titleId}
         data-testid={testId}
       >
         <header className="head">

@@ -1,0 +1,81 @@
+import './ambitions.css';
+import { useEffect, useState } from 'react';
+import { ambitionTypeInfo, offerAmbitionChoices, type AmbitionRule } from '../../camp/ambitions';
+import { gameStore } from '../../game/gameStore';
+import { onPityUpdate, onSelectAmbition, onSelectNoAmbition } from '../../game/worldHandlers';
+import { ResourceAmount } from '../../ui/ResourceIcon';
+
+const armedMs = 2200;
+const none = Symbol('no ambition');
+
+/** A vow isn't sworn by accident: whatever is tapped must be tapped again before it counts. */
+export default function AmbitionChoiceScreen() {
+  const [{ choices, showNoAmbition, updatedPityCounters }] = useState(() => offerAmbitionChoices(gameStore.getState().party));
+  const [armed, setArmed] = useState<string | typeof none | null>(null);
+  useEffect(() => onPityUpdate(updatedPityCounters), [updatedPityCounters]);
+  useEffect(() => {
+    if (armed === null) return undefined;
+    const timer = setTimeout(() => setArmed(null), armedMs);
+    return () => clearTimeout(timer);
+  }, [armed]);
+  if (choices.length === 0 && !showNoAmbition) return null;
+  return (
+    <main className="ambitions" role="dialog" aria-modal="true" aria-labelledby="ambitions-title">
+      <header>
+        <small>选定志向</small>
+        <h1 id="ambitions-title">立下何等宏愿？</h1>
+        <p className="label">选择一个目标作为战团的志向，完成后将增加声望并提升全员士气</p>
+      </header>
+      <div className="vows" data-count={choices.length}>
+        {choices.map((rule) => (
+          <Vow
+            key={rule.id}
+            rule={rule}
+            isArmed={armed === rule.id}
+            onPress={() => (armed === rule.id ? onSelectAmbition(rule.id) : setArmed(rule.id))}
+          />
+        ))}
+      </div>
+      <footer>
+        {showNoAmbition && (
+          <button type="button" className="btn" onClick={() => (armed === none ? onSelectNoAmbition() : setArmed(none))}>
+            {armed === none ? '再次点击确认：暂无志向' : '暂无志向 — 约7日后再议'}
+          </button>
+        )}
+        <p className="label">选定后可随时取消（点击目标），但会降低全员士气</p>
+      </footer>
+    </main>
+  );
+}
+
+interface VowProps {
+  readonly rule: AmbitionRule;
+  readonly isArmed: boolean;
+  readonly onPress: () => void;
+}
+
+function Vow({ rule: { name, description, type, reputationReward, goldReward }, isArmed, onPress }: VowProps) {
+  const { name: typeName, icon } = ambitionTypeInfo(type);
+  return (
+    <button type="button" className="panel vow" aria-pressed={isArmed} onClick={onPress}>
+      <span className="kind">
+        <span aria-hidden="true">{icon}</span> {typeName}
+      </span>
+      {isArmed && <span className="badge">再次点击确认</span>}
+      <b>{name}</b>
+      <span className="told">{description}</span>
+      <span className="reward">
+        <small className="label">奖励</small>
+        <ResourceAmount id="reputation" showLabel>
+          +{reputationReward}
+        </ResourceAmount>
+        {goldReward > 0 && (
+          <ResourceAmount id="gold" showLabel>
+            +{goldReward}
+          </ResourceAmount>
+        )}
+        <span className="good">+ 全员士气提升</span>
+      </span>
+    </button>
+  );
+}

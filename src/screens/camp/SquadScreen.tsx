@@ -1,0 +1,113 @@
+import './camp.css';
+import { useEffect, useRef, type ComponentType } from 'react';
+import { closeCamp } from '../../game/cityUpkeep';
+import { onTriggerTip } from '../../game/tips';
+import { useGame } from '../../game/useGame';
+import { marketStores, Stores } from '../city/SubViewHeader';
+import { useCampLayout } from './campLayout';
+import { leaveCamp, show, useCamp, useMember, type CampTab } from './campState';
+import { CarriedName, HoverCard } from './besidePointer';
+import { useSteadyGround } from './dragging';
+import { FormationTab } from './formation/FormationTab';
+import { LevelUpTab } from './growth/LevelUpTab';
+import { PerksTab } from './growth/PerksTab';
+import { RosterBar } from './roster/RosterBar';
+import { ItemDetails } from './sheet/ItemDetails';
+import { MemberSheet } from './sheet/MemberSheet';
+import { StashTab } from './stash/StashTab';
+
+const tabs: readonly { readonly id: CampTab; readonly label: string; readonly Panel: ComponentType }[] = [
+  { id: 'STASH', label: '仓库物资', Panel: StashTab },
+  { id: 'PERKS', label: '专精技能', Panel: PerksTab },
+  { id: 'FORMATION', label: '战阵布置', Panel: FormationTab },
+  { id: 'LEVELUP', label: '升级加点', Panel: LevelUpTab },
+];
+
+/** The band between two marches: one member on his sheet, the wagon and the plans beside it, everybody along the bottom. */
+export default function SquadScreen() {
+  const { form, isTouch } = useCampLayout();
+  const tab = useCamp((camp) => camp.tab);
+  const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
+  const memberId = useMember()?.id;
+  const ground = useRef<HTMLElement>(null);
+  useSteadyGround(ground);
+  useEffect(() => {
+    onTriggerTip('squad_first_open');
+    return leaveCamp;
+  }, []);
+  const work = useRef<HTMLElement>(null);
+  /** Where the sheet stands above it, the page moves on. */
+  const turnToWork = () => {
+    const { offsetTop = 0, parentElement: page } = work.current ?? {};
+    if (form === 'stacked') page?.scrollTo({ top: offsetTop, behavior: 'smooth' });
+  };
+  const { Panel } = tabs.find(({ id }) => id === tab)!;
+  return (
+    <main className="camp" ref={ground} data-form={form} data-tab={tab} data-sheet={isSheetOpen}>
+      <Lintel onTurn={turnToWork} />
+      <div className="ground">
+        {isSheetOpen && <MemberSheet />}
+        <section className="panel work" ref={work} role="tabpanel" aria-label={tabs.find(({ id }) => id === tab)!.label}>
+          {!isSheetOpen && tab !== 'PERKS' && <MemberStrip />}
+          <Panel key={tab === 'STASH' || tab === 'FORMATION' ? tab : `${tab} ${memberId}`} />
+        </section>
+        {(form === 'stacked' || !isSheetOpen) && <ItemDetails isDrawer />}
+      </div>
+      <RosterBar />
+      <CarriedName />
+      {!isTouch && <HoverCard />}
+    </main>
+  );
+}
+
+function Lintel({ onTurn }: { readonly onTurn: () => void }) {
+  const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
+  const chosen = useCamp((camp) => camp.tab);
+  const isFromMarket = useGame(({ campReturnTarget }) => campReturnTarget === 'CITY_MARKET');
+  const levelUps = useMember()?.pendingLevelUps ?? 0;
+  return (
+    <header className="lintel">
+      <button type="button" className="btn quiet leave" onClick={closeCamp}>
+        <i className="i i-back" />
+        {isFromMarket ? '返回市集' : '返回地图'}
+      </button>
+      <button type="button" className="btn quiet" aria-expanded={isSheetOpen} onClick={() => show({ isSheetOpen: !isSheetOpen })}>
+        {isSheetOpen ? '收起信息' : '展开信息'}
+      </button>
+      <div className="tabs" role="tablist">
+        {tabs.map(({ id, label }) => (
+          <button
+            key={id}
+            type="button"
+            role="tab"
+            className="tab"
+            aria-selected={id === chosen}
+            data-testid={`camp-tab-${id.toLowerCase()}`}
+            onClick={() => {
+              show({ tab: id, heldItemId: null });
+              onTurn();
+            }}
+          >
+            {label}
+            {id === 'LEVELUP' && levelUps > 0 && <b className="count">({levelUps})</b>}
+          </button>
+        ))}
+      </div>
+      <Stores ids={marketStores} />
+    </header>
+  );
+}
+
+/** Who is meant, while his sheet is put away. */
+function MemberStrip() {
+  const member = useMember();
+  if (!member) return null;
+  return (
+    <p className="strip">
+      <b>{member.name}</b>
+      <span className="label">
+        {member.background} · Lv.{member.level}
+      </span>
+    </p>
+  );
+}

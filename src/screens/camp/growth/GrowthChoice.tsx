@@ -1,0 +1,24 @@
+import { chooseGrowthStat, listGrowthChoices } from '../../../camp/levelUps';
+import type { Mercenary } from '../../../people/types';
+import { attempt } from '../campState';
+
+/** Whoever has lived through much mends one weakness. */
+export function GrowthChoice({ member }: { readonly member: Mercenary }) {
+  const choices = listGrowthChoices(member);
+  if (choices.length === 0) return null;
+  return (
+    <section className="growth-choice well">
+      <p>成材：选择一项最低资质补弱</p>
+      {choices.map(({ key, label }) => (
+        <button
+          key={key}
+          type="button"
+          className="btn"
+          onClick={() => attempt((party) => chooseGrowthStat(party, member.id, key))}
+        >
+          {label}
+        </button>
+      ))}
+    </section>
+  );
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { isSocketableItem } from '../../../crafting/gems';
+import { listReforgeableItems } from '../../../crafting/reforge';
+import type { SocketTarget } from '../../../crafting/socketing';
+import type { ItemInstance } from '../../../data/items/types';
+import { canReforgeFromCamp, onReforgeItem } from '../../../game/cityUpkeep';
+import { update } from '../../../game/gameStore';
+import { isCaptiveItem } from '../../../people/captives';
+import { ItemDetailCard } from '../../../ui/items/ItemDetailCard';
+import { GemSocketDialog } from '../../city/gems/GemSocketDialog';
+import { useCampLayout } from '../campLayout';
+import { show, useCamp, useDetail, useMember, useParty } from '../campState';
+import { toggleLock } from '../gearDeeds';
+import { CaptivePanel } from '../stash/CaptivePanel';
+
+/** The card of what was last pressed. Where the sheet is out of sight it slides up over the panel. */
+export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean }) {
+  const item = useDetail();
+  const isLikeness = useCamp(({ detail }) => detail?.likeness !== undefined);
+  const { form, scale } = useCampLayout();
+  const target = useSocketTarget(item);
+  const party = useParty();
+  const [socketIndex, setSocketIndex] = useState<number | null>(null);
+  if (!item) return null;
+  const isCaptive = isCaptiveItem(item);
+  return (
+    <section className="details" data-drawer={isDrawer} aria-label={isCaptive ? '道具详情' : '装备详情'}>
+      <header>
+        <h3 className="label">{isCaptive ? '道具详情' : '装备详情'}</h3>
+        {isDrawer && (
+          <button type="button" className="btn quiet sign end" aria-label="关闭详情" onClick={() => show({ detail: null })}>
+            <i className="i i-close" />
+          </button>
+        )}
+      </header>
+      <ItemDetailCard
+        item={item}
+        dense={form === 'compact'}
+        compactFontScale={scale}
+        onToggleLock={isLikeness ? undefined : toggleLock}
+        onGemSocketClick={target && ((_, index) => setSocketIndex(index))}
+        interactionHint={isLikeness ? false : undefined}
+        actionSlot={isCaptive ? <CaptivePanel item={item} /> : <ReforgeButton item={item} />}
+      />
+      {target && socketIndex !== null && (
+        <GemSocketDialog
+          party={party}
+          target={target}
+          socketIndex={socketIndex}
+          onApply={(nextParty) => update(() => ({ party: nextParty }))}
+          onClose={() => setSocketIndex(null)}
+        />
+      )}
+    </section>
+  );
+}
+
+/** Gems go into what is in hand, or into what the chosen member wears in the chosen slot. */
+function useSocketTarget(item: ItemInstance | undefined): SocketTarget | undefined {
+  const heldItemId = useCamp((camp) => camp.heldItemId);
+  const slot = useCamp((camp) => camp.slot);
+  const wearer = useMember();
+  if (!item || !isSocketableItem(item) || !item.socketCount) return undefined;
+  if (item.id === heldItemId) return { kind: 'INVENTORY', itemId: item.id };
+  if (slot !== 'mainHand' && slot !== 'armor' && slot !== 'helmet') return undefined;
+  return wearer?.equipment[slot]?.id === item.id ? { kind: 'EQUIPPED', mercenaryId: wearer.id, slot } : undefined;
+}
+
+function ReforgeButton({ item }: { readonly item: ItemInstance }) {
+  const party = useParty();
+  if (!canReforgeFromCamp() || !listReforgeableItems(party).some((entry) => entry.item.id === item.id)) return null;
+  return (
+    <button type="button" className="btn" onClick={() => onReforgeItem(item.id)}>
+      {item.pendingReforge ? '处理重铸结果' : '前往铁匠铺重铸'}
+    </button>
+  );
+}

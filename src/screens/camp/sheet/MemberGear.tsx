@@ -1,0 +1,75 @@
+import { CombatPawnPreview } from '../../../combat-view/units/CombatPawnPreview';
+import { equipRefusal, fitsBag } from '../../../camp/equip';
+import { findPartyItem } from '../../../data/items/ownedItems';
+import type { EquipmentSlot, ItemInstance } from '../../../data/items/types';
+import type { Mercenary } from '../../../people/types';
+import { EquipmentSlotButton } from '../../../ui/items/EquipmentSlotButton';
+import { useCampLayout } from '../campLayout';
+import { show, useCamp, useParty } from '../campState';
+import { useDrag } from '../dragging';
+import { pressBag, pressSlot } from '../gearDeeds';
+
+const slots: readonly (readonly [slot: EquipmentSlot, label: string])[] = [
+  ['helmet', '头盔'],
+  ['accessory', '饰品'],
+  ['mainHand', '主手'],
+  ['armor', '身甲'],
+  ['offHand', '副手'],
+];
+
+/** What the player has in hand, by a press or by dragging. */
+function useItemInHand(): ItemInstance | undefined {
+  const heldId = useCamp((camp) => camp.heldItemId);
+  const draggedId = useDrag((drag) => (drag?.load.kind === 'ITEM' ? drag.load.id : undefined));
+  const party = useParty();
+  const id = draggedId ?? heldId;
+  return id ? findPartyItem(party, id) : undefined;
+}
+
+export function MemberGear({ member }: { readonly member: Mercenary }) {
+  const { form, isTouch, scale } = useCampLayout();
+  const chosen = useCamp((camp) => camp.slot);
+  const inHand = useItemInHand();
+  const size = { dense: form === 'compact', compactFontScale: scale };
+  const onHover = isTouch ? undefined : (hovered: ItemInstance | null) => show({ hovered });
+  return (
+    <div className="kit">
+      <section className="gear" aria-label="当前装备">
+        <h3 className="label">当前装备</h3>
+        <span className="figure">
+          <CombatPawnPreview unit={member} size={form === 'compact' ? 56 : 104} artScale={1.7} artTransformOrigin="50% 40%" />
+        </span>
+        {slots.map(([slot, label]) => (
+          <span key={slot} data-place={`slot ${slot}`}>
+            <EquipmentSlotButton
+              {...size}
+              label={label}
+              item={member.equipment[slot]}
+              locked={slot === 'offHand' && member.equipment.mainHand?.twoHanded}
+              isTarget={inHand && equipRefusal(member, slot, inHand) === undefined}
+              isSelected={slot === chosen}
+              onHover={onHover}
+              onClick={() => pressSlot(slot)}
+              testId={`gear-${slot}`}
+            />
+          </span>
+        ))}
+      </section>
+      <section className="bag" aria-label="背包">
+        <h3 className="label">背包</h3>
+        {member.bag.map((item, place) => (
+          <span key={place} data-place={`bag ${place}`}>
+            <EquipmentSlotButton
+              {...size}
+              label={`背包${place + 1}`}
+              item={item}
+              isTarget={inHand && fitsBag(inHand)}
+              onHover={onHover}
+              onClick={() => pressBag(place)}
+            />
+          </span>
+        ))}
+      </section>
+    </div>
+  );
+}

@@ -1,0 +1,119 @@
+import type { CSSProperties } from 'react';
+import { getActiveInjuries, roundUpToHalfDay } from '../../../combat/rules/injuryRecords';
+import { isDamaged } from '../../../data/items/repairs';
+import type { ItemInstance } from '../../../data/items/types';
+import type { Mercenary } from '../../../people/types';
+import { ConsumableIcon } from '../../../ui/ConsumableIcon';
+import { useCampLayout } from '../campLayout';
+import { useParty } from '../campState';
+
+interface Props {
+  readonly member: Mercenary;
+}
+
+/** What hurts, what is broken, and how fast time mends it. */
+export function MemberHealth({ member }: Props) {
+  return (
+    <>
+      <Injuries member={member} />
+      <Recovery member={member} />
+    </>
+  );
+}
+
+function Injuries({ member }: Props) {
+  const { day } = useParty();
+  const injuries = getActiveInjuries(member);
+  if (injuries.length === 0) return null;
+  return (
+    <section className="injuries">
+      <h3>临时伤势（可带伤出战）</h3>
+      {injuries.map(({ instance, template: { id, name, description } }) => (
+        <p key={instance.instanceId}>
+          <ConsumableIcon templateId={id} name={name} />
+          <span>
+            {name}：{description}；约第 {(day + roundUpToHalfDay(instance.remainingRecoveryDays)).toFixed(1)} 天痊愈
+          </span>
+        </p>
+      ))}
+    </section>
+  );
+}
+
+/** What the band spends on one member in half a day, which is how often it tends him. */
+const medicineNeeded = 5;
+const repairSuppliesNeeded = 3;
+
+function Recovery({ member }: Props) {
+  const { medicine, repairSupplies } = useParty();
+  const { form } = useCampLayout();
+  const { hp, maxHp, name, equipment } = member;
+  const { armor, helmet, offHand, mainHand } = equipment;
+  const damaged = [armor, helmet, offHand, mainHand].filter((item): item is ItemInstance => Boolean(item && isDamaged(item)));
+  const isHurt = hp < maxHp;
+  if (!isHurt && damaged.length === 0) return null;
+  const hasMedicine = medicine >= medicineNeeded;
+  const hasSupplies = repairSupplies >= repairSuppliesNeeded;
+  const healing = hasMedicine ? '+6~7' : '+1~2';
+  const repair = hasSupplies ? '+10' : '+0';
+  if (form === 'compact')
+    return (
+      <section className="recovery">
+        {isHurt && (
+          <p>
+            生命恢复 {hp}/{maxHp}（{healing}/半日）
+          </p>
+        )}
+        {damaged.length > 0 && (
+          <p>
+            修复中 {damaged.length} 件（{repair}/半日）
+          </p>
+        )}
+      </section>
+    );
+  return (
+    <section className="recovery">
+      {isHurt && (
+        <>
+          <h3>
+            生命恢复中{' '}
+            <small>
+              （{name} {hp}/{maxHp} HP，每半日 {healing}，{hasMedicine ? '含医药加成' : '无医药'}）
+            </small>
+          </h3>
+          <span className="meter hp" style={{ '--v': hp / maxHp } as CSSProperties}>
+            <span className="track" />
+          </span>
+        </>
+      )}
+      {damaged.length > 0 && (
+        <>
+          <h3>
+            装备修复中{' '}
+            <small>
+              （每件每半日 {repair} 耐久，{hasSupplies ? '含修甲材料加成' : '无修甲材料'}）
+            </small>
+          </h3>
+          {damaged.map((item) => (
+            <Wear key={item.id} item={item} />
+          ))}
+        </>
+      )}
+    </section>
+  );
+}
+
+function Wear({ item: { name, durability, maxDurability } }: { readonly item: ItemInstance }) {
+  const left = durability / maxDurability;
+  return (
+    <p className="wear" data-left={left > 0.5 ? 'much' : left > 0.25 ? 'some' : 'little'}>
+      <span>{name}</span>
+      <span className="meter" style={{ '--v': left } as CSSProperties}>
+        <span className="track" />
+      </span>
+      <b className="num">
+        {durability}/{maxDurability}
+      </b>
+    </p>
+  );
+}

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { traitsById } from '../../../data/traits';
+import type { Mercenary } from '../../../people/types';
+import { useCampLayout } from '../campLayout';
+import { show, useMember } from '../campState';
+import { ItemDetails } from './ItemDetails';
+import { MemberGear } from './MemberGear';
+import { MemberHead } from './MemberHead';
+import { MemberHealth } from './MemberHealth';
+import { MemberStats } from './MemberStats';
+
+/** All about one member. */
+export function MemberSheet() {
+  const member = useMember();
+  const { form } = useCampLayout();
+  if (!member)
+    return (
+      <section className="panel sheet nobody">
+        <b className="letter">?</b>
+        <p>从右侧名录中选择</p>
+        <p>一名战友以查看详情</p>
+      </section>
+    );
+  return (
+    <section className="panel sheet" aria-label={member.name} key={member.id}>
+      <MemberHead member={member} />
+      <Traits member={member} />
+      <MemberGear member={member} />
+      <div className="facts scroll">
+        {form !== 'stacked' && <ItemDetails />}
+        <MemberHealth member={member} />
+        <MemberStats member={member} />
+        {form !== 'compact' && member.backgroundStory && <p className="story">「{member.backgroundStory}」</p>}
+      </div>
+    </section>
+  );
+}
+
+function Traits({ member }: { readonly member: Mercenary }) {
+  const [openId, setOpenId] = useState<string | null>(null);
+  const traits = member.traits.flatMap((id) => traitsById.get(id) ?? []);
+  const open = traits.find(({ id }) => id === openId);
+  if (traits.length === 0) return null;
+  const toggle = (id: string) => {
+    setOpenId(id === openId ? null : id);
+    show({ hovered: null });
+  };
+  return (
+    <div className="traits">
+      {traits.map(({ id, name, type }) => (
+        <button
+          key={id}
+          type="button"
+          className="chip"
+          data-nature={type}
+          aria-pressed={id === openId}
+          onClick={() => toggle(id)}
+        >
+          {name}
+        </button>
+      ))}
+      {open && (
+        <p role="status">
+          <b>{open.name}</b> {open.description}
+        </p>
+      )}
+    </div>
+  );
+}
