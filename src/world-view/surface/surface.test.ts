@@ -3,7 +3,7 @@ import { rasterizeGroundSurface } from '../../combat-view/ground/surfaceRaster';
 import type { TileEnvironment, WorldTile } from '../../world/types';
 import { worldGroundMaterials } from './groundMaterials';
 import { rasterizeWorldChunk, sampleMaterials, type WorldRasterJob, type WorldRasterSource } from './rasterChunk';
-import { getWorldRasterDensity } from './rasterDensity';
+import { getWorldRasterDensity, visibleChunks } from './rasterDensity';
 import { createWorldRasterHandler } from './rasterHandler';
 import type { WorldRasterReply, WorldRasterRequest } from './rasterMessages';
 import { type RasterWorker, WorldRasterQueue } from './rasterQueue';
@@ -33,11 +33,17 @@ test.each([
   expect(getTerrainPresentation(tile).minimapType).toBe(minimapType);
 });
 
-test('a wide view is painted coarser, so that its pieces fit the pool', () => {
-  const view = (startX: number, endX: number) => ({ startX, endX, startY: startX, endY: endX });
-  expect(getWorldRasterDensity(160, view(10, 30))).toBe(48);
-  expect(getWorldRasterDensity(160, view(10, 49))).toBe(24);
-  expect(getWorldRasterDensity(160, view(-5, 170))).toBe(6);
+test('a wide view is painted coarser, so that its pieces leave room in the pool', () => {
+  const { pixelsPerTile, minimumPixelsPerTile, cacheMaxChunks, cacheUsageRatio } = worldMapSurfaceSettings;
+  const piecesOf = (start: number, end: number) => {
+    const view = { startX: start, endX: end, startY: start, endY: end };
+    return visibleChunks(160, view, getWorldRasterDensity(160, view));
+  };
+  expect(piecesOf(10, 30)[0]!.density).toBe(pixelsPerTile);
+  expect(piecesOf(-5, 170)[0]!.density).toBe(minimumPixelsPerTile);
+  for (const end of [20, 45, 70, 100, 130, 160])
+    expect(piecesOf(0, end).length).toBeLessThanOrEqual(cacheMaxChunks * cacheUsageRatio);
+  expect(piecesOf(170, 190)).toEqual([]);
 });
 
 const mapSize = 6;
