@@ -49,9 +49,8 @@ export class MapPainter {
 
     const extent = { left: frame.left, top: frame.top, across: camera.viewportWidth, down: frame.height / frame.tileSize };
     const window = terrainCacheWindow(extent);
-    const isOtherLand = this.#updateLayers(frame);
+    if (this.#updateLayers(frame)) this.land.reportChange();
     if (this.#mustCheck && !this.#isComplete(window)) return false;
-    if (isOtherLand) this.land.reportChange();
     const paintedTiles = this.land.update(frame, extent, camera.zooming, layers);
     if (paintedTiles === undefined) {
       ui.setState({ status: 'error' });
