@@ -1,6 +1,7 @@
 import type { CampChampion, CombatEnvironment } from '../combat/types';
 import type { DifficultyId } from '../data/difficulty';
 import type { GemInstance, ItemInstance } from '../data/items/types';
+import type { EventState } from '../events/types';
 import type { Mercenary, PartyInventory } from '../people/types';
 import type { CampaignState, RouteId } from './campaign/types';
 import type { CrisisManager } from './sim/crisisTypes';
@@ -63,7 +64,7 @@ export interface Party {
   readonly campaignState?: CampaignState;
   readonly crisisManager?: CrisisManager;
   readonly ambitionState?: AmbitionState;
-  readonly eventState?: { readonly activeEvent: { readonly id: string } | null };
+  readonly eventState?: EventState;
 }
 
 /** What the band strives for, and what it has done. */

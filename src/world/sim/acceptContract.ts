@@ -176,7 +176,7 @@ export function acceptContract(
   city: City,
   { rng = Math.random, prey }: AcceptanceOptions = {},
 ): Acceptance {
-  const { party, cities, camps, entities } = world;
+  const { party, cities, camps } = world;
   const refuse = (refusal: string): Acceptance => ({ world, refusal });
   if (isHostileNation(party, city.faction)) return refuse('当前无法接受该国委托');
   const quest = retargetCampaignQuest(offered, city, cities);
@@ -187,16 +187,21 @@ export function acceptContract(
     const sent = headTo({ ...party, activeQuest: quest }, camp);
     return { world: { ...world, party: sent, timeScale: 0 }, refusal: null };
   }
+  return { world: takeUpContract(world, quest, { rng, prey }), refusal: null };
+}
 
+/** For whoever asks no city's leave: the contract is the band's, and its goal is on the map. */
+export function takeUpContract(world: World, quest: Quest, { rng = Math.random, prey }: AcceptanceOptions = {}): World {
+  const { party, cities, entities } = world;
   const source = findCity(cities, quest.sourceCityId);
   const site: Site = { world, source, centre: findCity(cities, quest.targetCityId) ?? source ?? party, rng };
   const { quest: placed, newcomers } = prey
     ? { quest: { ...quest, targetEntityId: prey.id, targetEntityName: prey.name }, newcomers: [prey] }
     : placers[quest.type](quest, site);
   const isReplaced = ({ id }: WorldEntity): boolean => newcomers.some((newcomer) => newcomer.id === id);
-  const accepted = { ...recordQuestWar(party, placed), activeQuest: placed };
   return {
-    world: { ...world, party: accepted, entities: [...entities.filter((entity) => !isReplaced(entity)), ...newcomers] },
-    refusal: null,
+    ...world,
+    party: { ...recordQuestWar(party, placed), activeQuest: placed },
+    entities: [...entities.filter((entity) => !isReplaced(entity)), ...newcomers],
   };
 }

@@ -1,0 +1,143 @@
+import { createId } from '../data/ids';
+import { signedNumber } from '../data/numbers';
+import { takeUpContract } from '../world/sim/acceptContract';
+import { addCrisisIntervention, addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
+import type { CrisisManager } from '../world/sim/crisisTypes';
+import { isHostileNation } from '../world/sim/nations';
+import { clampWorldCoord, findCity, findNearest, randomBetween, randomPointAround } from '../world/sim/places';
+import { changeParty, type World } from '../world/sim/world';
+import { worldAITypeForEnemyType } from '../world/stronghold/defence';
+import type { City, CityState, Quest, WorldEntity } from '../world/types';
+import type { EffectKind, EffectOutcome, EventScene } from './effects';
+import { fillEventText } from './texts';
+
+/** What a story does to the world around the band, by type of effect. */
+
+const changeCrisis = (world: World, change: (manager: CrisisManager) => CrisisManager): World =>
+  changeParty(world, { ...world.party, crisisManager: change(normalizeCrisisManager(world.party.crisisManager)) });
+
+const pleaseHeaven = (world: World, amount: number | undefined): EffectOutcome | null =>
+  amount ? { world: changeCrisis(world, (manager) => addMandate(manager, amount)), line: `天命 ${signedNumber(amount)}` } : null;
+
+const mandateTags: Readonly<Record<string, () => number>> = { good: mandateChanges.goodEvent, evil: mandateChanges.evilEvent };
+
+const intervene: EffectKind = (world, { amount }) =>
+  amount
+    ? {
+        world: changeCrisis(world, (manager) => addCrisisIntervention(manager, amount)),
+        line: `干预进度 ${signedNumber(amount)}`,
+      }
+    : null;
+
+// Contracts
+
+/** Where the reward will wait: here, or in the next city that lets the band in. */
+function findPaymaster({ cities, party }: World, { cityId }: EventScene): City | undefined {
+  const friendly = cities.filter(({ faction }) => !isHostileNation(party, faction));
+  return findCity(cities, cityId) ?? findNearest(friendly, party) ?? findNearest(cities, party);
+}
+
+const startQuest: EffectKind = (world, effect, scene) => {
+  const { textValue: type, textValue2: title, textValue3: description } = effect;
+  const { numValue2: difficulty, numValue3: rewardGold, amount: daysLeft } = effect;
+  const { event, rng } = scene;
+  if (!type || !title || !description) return null;
+  if (difficulty === undefined || rewardGold === undefined || daysLeft === undefined) return null;
+  if (world.party.activeQuest) return { world, line: '已有契约在身，未能接取新任务' };
+  const quest: Quest = {
+    id: createId('evt-quest', { rng }),
+    type: type as Quest['type'],
+    title: fillEventText(title, event.participants),
+    description: fillEventText(description, event.participants),
+    difficulty,
+    rewardGold,
+    sourceCityId: findPaymaster(world, scene)?.id ?? 'event',
+    isCompleted: false,
+    daysLeft,
+  };
+  return { world: takeUpContract(world, quest, { rng }), line: `获得契约：${quest.title}` };
+};
+
+// Cities
+
+const cityStateLabels: Readonly<Record<CityState, string>> = {
+  NORMAL: '平稳',
+  WAR: '战乱',
+  FAMINE: '饥荒',
+  PROSPEROUS: '繁荣',
+};
+
+const changeCities: EffectKind = (world, { textValue, textValue2: cityId, textValue3: biome }, scene) => {
+  const state = textValue as CityState;
+  const isMeant = (city: City): boolean =>
+    cityId || biome ? city.id === cityId || city.biome === biome : city.id === scene.cityId;
+  const cities = world.cities.map((city) => (isMeant(city) ? { ...city, state } : city));
+  return { world: { ...world, cities }, line: `城镇状态：${cityStateLabels[state] ?? state}` };
+};
+
+// Parties
+
+const peacefulTypes = ['TRADER', 'ARMY'];
+
+const spawnEntity: EffectKind = (world, effect, { event, rng }) => {
+  const { textValue: type, textValue2: name, textValue3: worldAIType, textValue4: faction } = effect;
+  if (!type || !name) return null;
+  const place = randomPointAround(world.party, 1.2, 3, rng);
+  const [x, y] = [clampWorldCoord(place.x), clampWorldCoord(place.y)];
+  const entity: WorldEntity = {
+    id: createId('evt-spawn', { rng }),
+    name: fillEventText(name, event.participants),
+    type,
+    faction: faction ?? (peacefulTypes.includes(type) ? 'NEUTRAL' : 'HOSTILE'),
+    x,
+    y,
+    targetX: null,
+    targetY: null,
+    homeX: x,
+    homeY: y,
+    speed: randomBetween(0.58, 0.8, rng),
+    aiState: 'WANDER',
+    worldAIType: worldAIType ?? worldAITypeForEnemyType(type),
+    alertRadius: 4,
+    chaseRadius: 8,
+    wanderCooldown: randomBetween(0, 4, rng),
+    territoryRadius: randomBetween(3, 5, rng),
+  };
+  return { world: { ...world, entities: [...world.entities, entity] }, line: `附近出现：${entity.name}` };
+};
+
+/** These are never on the map: they stand before the band. */
+const startCombat: EffectKind = (world, effect, { event, rng }) => {
+  const { textValue: enemyName, textValue2: type = 'BANDIT', textValue3: worldAIType } = effect;
+  if (!enemyName) return null;
+  const { x, y } = world.party;
+  const name = fillEventText(enemyName, event.participants);
+  const pendingCombat: WorldEntity = {
+    id: createId('evt-combat', { rng }),
+    name,
+    type,
+    faction: 'HOSTILE',
+    x,
+    y,
+    targetX: null,
+    targetY: null,
+    homeX: x,
+    homeY: y,
+    speed: 0,
+    aiState: 'IDLE',
+    worldAIType: worldAIType ?? worldAITypeForEnemyType(type),
+    alertRadius: 0,
+    chaseRadius: 0,
+  };
+  return { world, line: `战斗即将开始：${name}`, pendingCombat };
+};
+
+export const worldEffects: Readonly<Record<string, EffectKind>> = {
+  mandate: (world, { amount }) => pleaseHeaven(world, amount),
+  mandateTag: (world, { textValue = '' }) => pleaseHeaven(world, mandateTags[textValue]?.()),
+  interventionProgress: intervene,
+  startQuest,
+  cityStateDelta: changeCities,
+  spawnEntity,
+  startCombat,
+};
