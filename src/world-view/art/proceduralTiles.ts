@@ -14,18 +14,19 @@ export interface TerrainColours {
   readonly detail: string;
 }
 
-const plains: TerrainColours = { base: '#4a5d23', accent: '#3d4d1c', detail: '#5a6d33' };
+const plains: TerrainColours = { base: '#c3b684', accent: '#a99c6a', detail: '#8f9a5c' };
 
+/** The pigments of the painted land; the small map shows their ground colours. */
 export const terrainPalette: ReadonlyMap<string, TerrainColours> = new Map([
   ['PLAINS', plains],
-  ['FOREST', { base: '#2d3f1f', accent: '#1a2e14', detail: '#3d4f2f' }],
-  ['MOUNTAIN', { base: '#5a5248', accent: '#3d3832', detail: '#6a6258' }],
-  ['CITY', { base: '#6b5d4d', accent: '#8b7355', detail: '#7b6d5d' }],
-  ['ROAD', { base: '#786c55', accent: '#5d5344', detail: '#8a7c65' }],
-  ['SWAMP', { base: '#3a4f45', accent: '#2a3f35', detail: '#4a5f55' }],
-  ['RUINS', { base: '#4a4a4a', accent: '#3a3a3a', detail: '#5a5a5a' }],
-  ['SNOW', { base: '#d8e4ec', accent: '#b8c8d8', detail: '#e8f0f8' }],
-  ['DESERT', { base: '#c4a86a', accent: '#a48850', detail: '#d4b87a' }],
+  ['FOREST', { base: '#99a56b', accent: '#5f7048', detail: '#7b8c57' }],
+  ['MOUNTAIN', { base: '#8f9a85', accent: '#4f7a74', detail: '#7aa08f' }],
+  ['CITY', { base: '#b59b72', accent: '#8b7355', detail: '#d2bb8b' }],
+  ['ROAD', { base: '#dfc995', accent: '#b79e6a', detail: '#ecdcae' }],
+  ['SWAMP', { base: '#86aca0', accent: '#6d9184', detail: '#a9c4b2' }],
+  ['RUINS', { base: '#a39a86', accent: '#7d7566', detail: '#bdb49e' }],
+  ['SNOW', { base: '#e6e2d3', accent: '#c9cbc4', detail: '#f3f0e6' }],
+  ['DESERT', { base: '#dabb82', accent: '#b9965c', detail: '#e8cf9c' }],
 ]);
 
 /** A brush for one tile: places and lengths are shares of the tile's side. */
