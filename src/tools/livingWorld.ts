@@ -91,15 +91,17 @@ function takeSides(world: World): World {
   return { ...world, party: { ...world.party, campaignState: chosen } };
 }
 
+/** On patrol one waits for the others to come. */
+const isLyingInWait = ({ activeQuest: quest }: Party): boolean =>
+  quest?.type === 'PATROL' && quest.patrolArrived === true && !quest.isCompleted;
+
 /** The player between two moments: fights, trades, and sets out again. */
 export function playOn(world: World, events: readonly WorldEvent[], isRoaming: boolean, rng: RandomSource): World {
   const reached = events.find((event) => event.type === 'cityReached');
   const fought = takeSides(winEncounter(world));
   const rested = reached ? visit(fought, reached.city, rng) : fought;
-  if (!isRoaming) return rested.timeScale > 0 && rested.isEncamped ? rested : { ...rested, timeScale: 2, isEncamped: true };
   const { party } = rested;
+  if (!isRoaming || isLyingInWait(party)) return { ...rested, timeScale: 2, isEncamped: true };
   const isIdle = party.targetX === null || reached !== undefined;
-  const isWaiting = party.activeQuest?.type === 'PATROL' && party.activeQuest.patrolArrived && !party.activeQuest.isCompleted;
-  const next = isIdle && !isWaiting ? { ...rested, party: headTo(party, findWay(rested, rng)) } : rested;
-  return { ...next, timeScale: 2, isEncamped: false };
+  return { ...rested, timeScale: 2, isEncamped: false, party: isIdle ? headTo(party, findWay(rested, rng)) : party };
 }

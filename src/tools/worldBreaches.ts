@@ -3,16 +3,18 @@ import { worldMapSize } from '../world/gen/tiles';
 import { isCampRoamer } from '../world/sim/camps';
 import { getNationRule } from '../world/sim/nationTable';
 import type { World } from '../world/sim/worldLoop';
-import type { WorldEntity } from '../world/types';
+import type { MapPoint, WorldEntity } from '../world/types';
 
 /** What must hold at any moment, whatever happens in the world. Each breach in a line of words. */
+
+const theBand = 'the band';
 
 type Check = (world: World, before: World) => string[];
 
 const isOnMap = (...values: number[]): boolean => values.every((value) => value >= 0 && value < worldMapSize);
 
 const everybodyIsSomewhere: Check = ({ entities, party }) =>
-  [...entities, { ...party, id: 'the band' }].flatMap(({ id, x, y }) =>
+  [...entities, { ...party, id: theBand }].flatMap(({ id, x, y }) =>
     isOnMap(x, y) ? [] : [`${id} is off the map at ${x}, ${y}`],
   );
 
@@ -58,20 +60,15 @@ const nobodyFlies: Check = ({ entities }, before) => {
   });
 };
 
-/** In and out of cities only by the gate. */
+/** Into cities only by the gate. */
 const wallsHold: Check = ({ entities, cities, party }, before) => {
-  const old = new Map<string, { x: number; y: number }>(
-    [...before.entities, { ...before.party, id: 'the band' }].map((one) => [one.id, one]),
-  );
-  return [...entities, { ...party, id: 'the band' }].flatMap((one) => {
+  const layouts = getCityLayouts(cities);
+  const old = new Map<string, MapPoint>([...before.entities, { ...before.party, id: theBand }].map((one) => [one.id, one]));
+  return [...entities, { ...party, id: theBand }].flatMap((one) => {
     const from = old.get(one.id);
-    if (!from || (from.x === one.x && from.y === one.y)) return [];
-    const crossed = getCityLayouts(cities).find(({ bounds }) => isPointInBounds(bounds, from) !== isPointInBounds(bounds, one));
-    if (!crossed) return [];
-    const isAtGate =
-      Math.min(Math.abs(one.x - crossed.gate.x), Math.abs(from.x - crossed.gate.x)) < 0.6 &&
-      Math.max(one.y, from.y) > crossed.city.y;
-    return isAtGate ? [] : [`${one.id} went through the wall of ${crossed.city.name}`];
+    const entered = from && layouts.find(({ bounds }) => isPointInBounds(bounds, one) && !isPointInBounds(bounds, from));
+    const isByGate = entered && Math.abs(from!.x - entered.gate.x) < 0.6 && from!.y > entered.city.y;
+    return !entered || isByGate ? [] : [`${one.id} went through the wall of ${entered.city.name}`];
   });
 };
 

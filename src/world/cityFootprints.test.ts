@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { placeCityAttachments } from './cityAttachments';
-import { getCityLayouts, moveAroundCityFootprints, segmentEntersBounds } from './cityFootprints';
+import { getCityLayouts, isPointInBounds, moveAroundCityFootprints, segmentEntersBounds } from './cityFootprints';
 import { makeCity, makeTiles } from './testWorld';
 import type { MapPoint } from './types';
 
@@ -35,6 +35,14 @@ test('from the north one comes in by the gate in the south, and out by it again'
     expect(Math.abs(threshold.x - gate.x)).toBeLessThan(0.4);
     expect(threshold.y).toBeGreaterThan(town.y);
   }
+});
+
+test('the way around one city doesn’t lead through its neighbour', () => {
+  const neighbours = [town, makeCity({ id: 'b', type: 'VILLAGE', x: 30, y: 21.1 })];
+  const way = walk({ x: 22.28, y: 21.442 }, { x: 35, y: 20 }, neighbours);
+  expect(way.at(-1)).toEqual({ x: 35, y: 20 });
+  const walls = getCityLayouts(neighbours).map((layout) => layout.bounds);
+  expect(way.filter((point) => walls.some((wall) => isPointInBounds(wall, point, -1e-6)))).toEqual([]);
 });
 
 test('along a wall and past a corner is not through', () => {

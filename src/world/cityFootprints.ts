@@ -200,7 +200,25 @@ function isInStreet({ x, y }: MapPoint, { bounds, gate }: CityLayout): boolean {
   return Math.abs(x - gate.x) <= streetHalfWidth && y >= bounds.bottom - reach && y <= gate.y + reach;
 }
 
-/** Where to head next on the way to the target. One footprint at a time: the next step deals with the next. */
+function firstFootprintOnWay(
+  from: MapPoint,
+  goal: MapPoint,
+  layouts: readonly CityLayout[],
+  entered: CityLayout | undefined,
+): CityLayout | undefined {
+  let first: CityLayout | undefined;
+  let nearest = Infinity;
+  for (const layout of layouts) {
+    const entry = layout === entered ? null : segmentEntersBounds(from, goal, layout.bounds);
+    if (entry !== null && entry < nearest) [first, nearest] = [layout, entry];
+  }
+  return first;
+}
+
+/** Past one city the way may lead into the next; more than this many never stand together. */
+const mostDetours = 4;
+
+/** Where to head next on the way to the target. */
 export function nextFootprintWaypoint(from: MapPoint, target: MapPoint, layouts: readonly CityLayout[]): MapPoint {
   let start: CityLayout | undefined;
   let end: CityLayout | undefined;
@@ -211,16 +229,16 @@ export function nextFootprintWaypoint(from: MapPoint, target: MapPoint, layouts:
   if (start) return start === end ? target : start.gate;
 
   const entered = end && isInStreet(from, end) ? end : undefined;
-  const goal = end && !entered ? end.gate : target;
-  let obstacle: CityLayout | undefined;
-  let nearest = Infinity;
-  for (const layout of layouts) {
-    const entry = layout === entered ? null : segmentEntersBounds(from, goal, layout.bounds);
-    if (entry !== null && entry < nearest) [obstacle, nearest] = [layout, entry];
+  let goal = end && !entered ? end.gate : target;
+  for (let detour = 0; detour < mostDetours; detour++) {
+    const obstacle = firstFootprintOnWay(from, goal, layouts, entered);
+    if (!obstacle) return goal;
+    const way = pathAroundFootprint(from, goal, obstacle.bounds);
+    const next = way.find((point) => distanceBetween(point, from) > footprintEpsilon);
+    if (!next) return from;
+    goal = next;
   }
-  if (!obstacle) return goal;
-  const way = pathAroundFootprint(from, goal, obstacle.bounds);
-  return way.find((point) => distanceBetween(point, from) > footprintEpsilon) ?? from;
+  return goal;
 }
 
 /** One step of at most `distance`. It never passes its waypoint. */
