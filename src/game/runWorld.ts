@@ -17,6 +17,7 @@ const isAlive = (game: Game): boolean =>
   !game.worldMapLoading &&
   !game.isLoadingSave &&
   !game.corpsePreview &&
+  !game.ambitionChoiceOpen &&
   !game.question;
 
 function arriveInCity(city: City): void {

@@ -1,40 +1,34 @@
-import { worldCampConfig } from '../world/sim/camping';
+import { rollStoryEvent, type EventTriggerContext } from '../events/trigger';
+import type { EventTrigger } from '../events/types';
 import { biomeAt, worldMapSize } from '../world/gen/tiles';
+import { worldCampConfig } from '../world/sim/camping';
 import type { City, Party } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
+import type { EventResultView } from './storyHandlers';
 
 /** Stories interrupt whatever goes on, and lead back to it. */
 
-export type StoryTrigger = 'WORLD_TRAVEL' | 'CITY_ENTER' | 'POST_BATTLE' | 'CAMP';
-
-export interface Occasion {
-  readonly trigger: StoryTrigger;
-  /** Where the story leads back to. */
-  readonly returnView: GameView;
-  readonly city?: City;
-  readonly biome?: string;
-  /** Members who can have no part in it: they have just fallen. */
-  readonly absent?: readonly string[];
-}
-
+/** Where the story that is being told came from, and how far it has been told. */
 export interface Story {
-  readonly trigger: StoryTrigger;
   readonly returnView: GameView;
   readonly cityId: string | null;
-  readonly biome: string;
+  /** Before it began. */
   readonly timeScale: number;
   /** The band was about to pitch its tents. */
   readonly encampsAfterwards: boolean;
+  /** What came of the player's choice. */
+  readonly result: EventResultView | null;
 }
 
-/** Takes the occasion or lets it pass; whoever takes it has put the active event into the party's record. */
-type StoryTeller = (occasion: Story & { readonly city: City | null; readonly party: Party }) => boolean;
-
-let teller: StoryTeller | undefined;
-
-export const listenForOccasions = (next: StoryTeller): void => {
-  teller = next;
-};
+export interface Occasion {
+  readonly trigger: EventTrigger;
+  readonly returnView: GameView;
+  readonly city?: City;
+  readonly biome?: string;
+  readonly encampsAfterwards?: boolean;
+  /** Members who can have no part in it: they have just fallen. */
+  readonly absent?: readonly string[];
+}
 
 /** Something else has the player's attention. */
 const isDistracted = (game: Game): boolean =>
@@ -46,27 +40,28 @@ const isDistracted = (game: Game): boolean =>
   game.announcements.length > 0;
 
 /** True when a story begins: the scene is then its own. */
-export function tryTriggerStoryEvent(
-  { trigger, returnView, city, biome, absent = [] }: Occasion,
-  encampsAfterwards = false,
-): boolean {
+export function tryTriggerStoryEvent(occasion: Occasion): boolean {
+  const { trigger, returnView, city, encampsAfterwards = false, absent = [] } = occasion;
   const game = gameStore.getState();
   const isInPlace = game.view === 'WORLD_MAP' || trigger === 'POST_BATTLE';
-  if (!teller || !game.isGameActive || !isInPlace || isDistracted(game)) return false;
-  const { party, tiles, timeScale } = game;
-  const story: Story = {
-    trigger,
-    returnView,
-    cityId: city?.id ?? null,
-    biome: biome ?? city?.biome ?? biomeAt(tiles, party.x, party.y, worldMapSize),
-    timeScale,
-    encampsAfterwards,
-  };
-  const present = { ...party, mercenaries: party.mercenaries.filter(({ id }) => !absent.includes(id)) };
-  if (!teller({ ...story, city: city ?? null, party: present })) return false;
-  update(() => ({ story, view: 'EVENT', timeScale: 0 }));
+  if (!game.isGameActive || !isInPlace || isDistracted(game)) return false;
+  const { party, timeScale } = game;
+  const { event, state } = rollStoryEvent({ ...contextOf(game, occasion), party: without(party, absent) }, party.eventState);
+  if (!event) return false;
+  const story: Story = { returnView, cityId: city?.id ?? null, timeScale, encampsAfterwards, result: null };
+  update(() => ({ story, party: { ...party, eventState: state }, view: 'EVENT', timeScale: 0 }));
   return true;
 }
+
+const contextOf = ({ party, tiles }: Game, { trigger, city, biome }: Occasion): EventTriggerContext => ({
+  trigger,
+  party,
+  city,
+  biome: biome ?? city?.biome ?? biomeAt(tiles, party.x, party.y, worldMapSize),
+});
+
+const without = (party: Party, absent: readonly string[]): Party =>
+  absent.length === 0 ? party : { ...party, mercenaries: party.mercenaries.filter(({ id }) => !absent.includes(id)) };
 
 export const pitchCamp = (): void => update(() => ({ isEncamped: true, timeScale: worldCampConfig.defaultTimeScale }));
 

@@ -1,5 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
+import { normalizeEventState } from '../events/eventState';
+import { findEventTemplate, instantiateEvent } from '../events/templates';
 import { makeMercenary, makeParty } from '../people/testPeople';
 import { setWorldMapSize, worldMapSize } from '../world/gen/tiles';
 import { makeCity, makeQuest, makeTiles } from '../world/testWorld';
@@ -8,7 +10,7 @@ import { closeCamp, enterCity, onOpenInventory, onStableTravel } from './cityUpk
 import { canLeaveEncounter, cancelEncounter } from './encounters';
 import { beginGame, gameStore, resetToMainMenu, update } from './gameStore';
 import { passFrame } from './runWorld';
-import { listenForOccasions, returnFromStory } from './stories';
+import { chooseEventOption, finishStoryEvent, onTriggerEvent, payEventRemedy } from './storyHandlers';
 import { closeSystemMenu, openSaveDialog, openSystemMenu, closeSaveDialog } from './systemMenu';
 import { stubPage } from './testGame';
 import { dismissTip, onTriggerTip } from './tips';
@@ -56,7 +58,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   stop();
-  listenForOccasions(() => false);
   resetToMainMenu();
 });
 
@@ -75,18 +76,15 @@ describe('on the way', () => {
   });
 
   test('a story may come first, and leads into the city', () => {
-    const occasions: string[] = [];
-    listenForOccasions(({ trigger, city }) => {
-      occasions.push(`${trigger} ${city?.name}`);
-      update(({ party }) => ({ party: { ...party, eventState: { activeEvent: { id: 'e1' } } } }));
-      return trigger === 'CITY_ENTER';
-    });
-    update(({ party }) => ({ party: { ...party, x: 19, y: 20 } }));
+    const activeEvent = instantiateEvent(findEventTemplate('e1')!, []);
+    const eventState = { ...normalizeEventState(), activeEvent };
+    update(({ party }) => ({ party: { ...party, x: 19, y: 20, eventState } }));
     onSetTarget(20, 20);
     live(() => game().view !== 'WORLD_MAP');
-    expect([game().view, occasions]).toEqual(['EVENT', ['CITY_ENTER 安邑']]);
-    returnFromStory();
-    expect(game()).toMatchObject({ view: 'CITY', timeScale: 0, story: null });
+    expect(game()).toMatchObject({ view: 'EVENT', timeScale: 0 });
+    finishStoryEvent();
+    expect(game()).toMatchObject({ view: 'CITY', currentCity: { id: town.id }, timeScale: 0, story: null });
+    expect(game().party.eventState!.activeEvent).toBeNull();
   });
 
   test('a hostile party stops it; walking away leads clear of them', () => {
@@ -133,6 +131,34 @@ test('a contract is given up after a question, with those who were there for it'
   game().question!.answer(true);
   await agreed;
   expect(game()).toMatchObject({ party: { activeQuest: null, reputation: 0 }, entities: [{ id: 'b2' }] });
+});
+
+describe('in a story', () => {
+  /** Its check fails; somebody knows how to smooth things over. */
+  const speakUp = () => {
+    const speaker = makeMercenary({ id: 'm2', formationIndex: 1, perks: ['bg_social_remedy'], traits: ['eloquent'] });
+    update(({ party }) => ({ party: { ...party, gold: 100, food: 50, mercenaries: [soldier, speaker] }, timeScale: 2 }));
+    expect(onTriggerEvent('e33')).toMatch(/^已触发事件/);
+    const unlucky = vi.spyOn(Math, 'random').mockReturnValue(0.99);
+    chooseEventOption(findEventTemplate('e33')!.choices.find(({ id }) => id === 'let_speak')!);
+    unlucky.mockRestore();
+    expect(game()).toMatchObject({ view: 'EVENT', party: { gold: 100 }, story: { result: { summary: [] } } });
+  };
+
+  test('a loss can be bought off', () => {
+    speakUp();
+    payEventRemedy();
+    payEventRemedy();
+    expect(game().party).toMatchObject({ gold: 70, food: 48, moraleModifier: -12 });
+    finishStoryEvent();
+    expect(game()).toMatchObject({ view: 'WORLD_MAP', timeScale: 2, party: { gold: 70, eventState: { seenIds: ['e33'] } } });
+  });
+
+  test('or borne', () => {
+    speakUp();
+    finishStoryEvent();
+    expect(game()).toMatchObject({ view: 'WORLD_MAP', party: { gold: 30, food: 50, moraleModifier: -12 } });
+  });
 });
 
 describe('in a city', () => {

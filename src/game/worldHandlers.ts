@@ -56,7 +56,7 @@ export function toggleEncamp(): void {
   const refusal = worldCampRefusal(party, gameMode);
   if (refusal) return showToast(refusal);
   update(() => ({ pendingWaypoints: [], trackedEntityId: null, party: clearTarget(party) }));
-  if (!tryTriggerStoryEvent({ trigger: 'CAMP', returnView: 'WORLD_MAP' }, true)) pitchCamp();
+  if (!tryTriggerStoryEvent({ trigger: 'CAMP', returnView: 'WORLD_MAP', encampsAfterwards: true })) pitchCamp();
 }
 
 // Contracts

@@ -1,0 +1,108 @@
+import { applyEventEffects, type EventSummaryLine } from '../events/effects';
+import { normalizeEventState } from '../events/eventState';
+import {
+  canPayRemedy,
+  findRemedy,
+  recordEventOutcome,
+  remedyEffects,
+  resolveEventChoice,
+  type EventRemedy,
+} from '../events/outcomes';
+import { findEventTemplate } from '../events/templates';
+import { forceStoryEvent } from '../events/trigger';
+import type { EventChoice, EventEffect, EventInstance } from '../events/types';
+import type { WorldEntity } from '../world/types';
+import { startCombat } from './battle';
+import { gameStore, update } from './gameStore';
+import { returnFromStory } from './stories';
+
+/** What the player does in a story. */
+
+/** What came of his choice. */
+export interface EventResultView {
+  readonly text: string;
+  readonly summary: readonly EventSummaryLine[];
+  /** Applied, or held back as long as there is a remedy to be had. */
+  readonly effects: readonly EventEffect[];
+  readonly targetId?: string;
+  readonly nextEventId?: string;
+  readonly pendingRemedy?: EventRemedy;
+  /** Begins when the story ends. */
+  readonly pendingCombat: WorldEntity | null;
+}
+
+const activeEvent = (): EventInstance | null => gameStore.getState().party.eventState?.activeEvent ?? null;
+
+const showResult = (result: EventResultView): void => update(({ story }) => (story ? { story: { ...story, result } } : {}));
+
+/** The world takes the effects at once; what it comes to is told. */
+function applyEffects(event: EventInstance, result: EventResultView): EventResultView {
+  const game = gameStore.getState();
+  const scene = { event, checkMemberId: result.targetId, cityId: game.story?.cityId, rng: Math.random };
+  const { world, summary, pendingCombat } = applyEventEffects(game, result.effects, scene);
+  update(() => world);
+  return { ...result, summary, pendingCombat };
+}
+
+export function chooseEventOption(choice: EventChoice): void {
+  const event = activeEvent();
+  const { party, story } = gameStore.getState();
+  if (!event || story?.result) return;
+  const { success, resultText, effects, targetId, nextEventId } = resolveEventChoice(choice, party, event.participants);
+  const pendingRemedy = success ? undefined : findRemedy(party, event.id, choice.id);
+  const result = { text: resultText, summary: [], effects, targetId, nextEventId, pendingRemedy, pendingCombat: null };
+  showResult(pendingRemedy ? result : applyEffects(event, result));
+}
+
+export function payEventRemedy(): void {
+  const event = activeEvent();
+  const { party, story } = gameStore.getState();
+  const { pendingRemedy: remedy, text, effects } = story?.result ?? {};
+  if (!event || !story?.result || !remedy || !effects || !canPayRemedy(party, remedy)) return;
+  const smoothed = {
+    ...story.result,
+    pendingRemedy: undefined,
+    text: `${text}\n周旋后，损失得到部分补救。`,
+    effects: remedyEffects(effects, remedy),
+  };
+  showResult(applyEffects(event, smoothed));
+}
+
+/** Whoever goes on without the remedy bears the loss. */
+export function finishStoryEvent(): void {
+  const event = activeEvent();
+  const shown = gameStore.getState().story?.result ?? null;
+  const result = event && shown?.pendingRemedy ? applyEffects(event, shown) : shown;
+  update(({ party }) => {
+    const state = normalizeEventState(party.eventState);
+    const template = event && findEventTemplate(event.id);
+    const eventState =
+      template && result
+        ? recordEventOutcome(state, template, party.day, result.effects, result.nextEventId)
+        : { ...state, activeEvent: null };
+    return { party: { ...party, eventState } };
+  });
+  const enemy = result?.pendingCombat;
+  const options = enemy && { customEnemyName: enemy.name, customEnemyType: enemy.type, keepWorldEntity: true };
+  if (enemy && options && startCombat(enemy, options)) update(() => ({ story: null }));
+  else returnFromStory();
+}
+
+/** The game master's: answers what came of it. */
+export function onTriggerEvent(eventId: string): string {
+  const game = gameStore.getState();
+  if (game.gameMode === 'TUTORIAL') return '新手教程中不能强制触发事件。';
+  if (game.view === 'EVENT') return '当前已有事件正在进行。';
+  if (game.pendingEncounter) return '战斗遭遇准备中，无法强制触发事件。';
+  const { party, view, currentCity, timeScale } = game;
+  const { event, state, error } = forceStoryEvent(eventId, { trigger: 'WORLD_TRAVEL', party }, party.eventState);
+  if (error || !event) return error ?? '事件触发失败。';
+  update(() => ({
+    story: { returnView: view, cityId: currentCity?.id ?? null, timeScale, encampsAfterwards: false, result: null },
+    party: { ...party, eventState: state },
+    gmPanelOpen: false,
+    view: 'EVENT',
+    timeScale: 0,
+  }));
+  return `已触发事件：${event.title}`;
+}
