@@ -2,6 +2,7 @@ import { migrateCitySockets, migratePartySockets } from '../crafting/socketMigra
 import { roamingBossNames } from '../combat/setup/roamingBosses';
 import { defaultAmbitionState } from '../data/ambitionState';
 import type { DifficultyId } from '../data/difficulty';
+import { normalizeEventState } from '../events/eventState';
 import { reassignEquipmentIds } from '../people/partyItems';
 import { getMaxDeploySize } from '../people/roster';
 import type { Mercenary } from '../people/types';
@@ -73,6 +74,7 @@ function foundBand({ origin, name, roster, difficulty }: Beginning, { x, y }: Ma
     nationState: createNationState(layout),
     crisisManager: normalizeCrisisManager(),
     campaignState: createCampaignState(),
+    eventState: normalizeEventState(),
   };
   const equipped = roster.reduce<Party>((party, member) => {
     const joined = reassignEquipmentIds(party, member);

@@ -6,6 +6,7 @@ import { consumableTemplates, helmetTemplates, shieldTemplates } from '../data/i
 import { getSupplyWagonLevel } from '../data/items/supplyWagon';
 import type { ItemInstance } from '../data/items/types';
 import { pickWithRng, randomIntWithRng } from '../data/random';
+import { normalizeEventState } from '../events/eventState';
 import { collectDiscoveredAffixIds } from '../people/discoveredAffixes';
 import { blueprintIdOf, mergeMaterialStacks } from '../people/inventory';
 import { repairMercenaryIds } from '../people/partyItems';
@@ -223,6 +224,7 @@ function restoreParty(saved: SavedGame['party'], savedDay: number): Party {
     nationState: normalizeNationState(saved.nationState, day),
     crisisManager: normalizeCrisisManager(saved.crisisManager),
     campaignState: normalizeCampaignState(saved.campaignState),
+    eventState: normalizeEventState(saved.eventState),
     shownTips: listOf(saved.shownTips),
     originId: saved.originId ?? origin?.id,
     originName: saved.originName ?? origin?.name,
