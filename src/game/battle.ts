@@ -19,6 +19,7 @@ import { autoSave } from './saving';
 import { tryTriggerStoryEvent } from './stories';
 import { onTriggerTip } from './tips';
 import { showToast } from './toast';
+import { forgiveLosses, isLesson, keepCheckpoint, lessonOptions, settleLesson } from './tutorialBattle';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 import { tellWorldNews } from './worldNews';
 
@@ -36,19 +37,21 @@ export function startCombat(
     return false;
   }
   void autoSave('combat');
+  const isTaught = isLesson(entity, gameStore.getState());
   update((game) => {
-    const started = buildCombat(game, entity, options, band);
+    const started = buildCombat(game, entity, isTaught ? { ...options, ...lessonOptions } : options, band);
     const isInWorld = game.isGameActive && !options?.preserveParty && !options?.suppressBossWorldSettlement;
     return {
       ...started,
       ...(isInWorld && offend(started, entity)),
+      ...(isTaught && keepCheckpoint(game, entity)),
       pendingEncounter: null,
       timeScale: 0,
       isEncamped: false,
       view: 'COMBAT',
     };
   });
-  onTutorialEvent('COMBAT_START');
+  if (isTaught) onTutorialEvent('COMBAT_START');
   return true;
 }
 
@@ -107,20 +110,21 @@ const spend = (resource: CombatResource, amount: number): void =>
   update(({ party }) => ({ party: { ...party, [resource]: Math.max(0, party[resource] - amount) } }));
 
 export function endCombat(ended: CombatHandOver): void {
-  const { battleHandOver, party, camps, isGameActive } = gameStore.getState();
+  const { battleHandOver, party, camps, isGameActive, tutorial } = gameStore.getState();
   if (!battleHandOver) return;
   const settled = settleBattle({ party, camps }, battleHandOver, ended);
+  const battleResult = tutorial ? settleLesson(settled.battleResult) : settled.battleResult;
   const isInWorld = isGameActive && !battleHandOver.preserveParty;
   update((game) => ({
     party: settled.party,
-    ...(isInWorld && settleWorldAfterBattle({ ...game, party: settled.party }, battleHandOver, settled.battleResult)),
-    battleResult: settled.battleResult,
+    ...(isInWorld && settleWorldAfterBattle({ ...game, party: settled.party }, battleHandOver, battleResult)),
+    battleResult,
     combatState: null,
     view: 'BATTLE_RESULT',
     timeScale: 0,
   }));
   if (ended.victory) onTutorialEvent('COMBAT_VICTORY');
-  const fallen = settled.battleResult.casualties.map(({ id }) => id);
+  const fallen = battleResult.casualties.map(({ id }) => id);
   if (isInWorld) tryTriggerStoryEvent({ trigger: 'POST_BATTLE', returnView: 'BATTLE_RESULT', absent: fallen });
 }
 
@@ -130,11 +134,11 @@ export const cancelCombat = (): void =>
 
 /** Closes the result with the loot that the player takes along. */
 export function closeBattleResult(loot: readonly ItemInstance[]): void {
-  const { party, battleResult, battleHandOver, isGameActive } = gameStore.getState();
+  const { party, battleResult, battleHandOver, isGameActive, tutorial } = gameStore.getState();
   if (!battleResult) return;
   if (isCampaignLostWithProtagonist(party, battleResult)) return resetToMainMenu();
   const { xpMult } = getStrongholdBonuses(party.campaignState);
-  const completed = completeBattle(party, battleResult, { loot, xpBonus: xpMult });
+  const completed = completeBattle(party, tutorial ? forgiveLosses(battleResult) : battleResult, { loot, xpBonus: xpMult });
   update(() => ({
     party: completed.party,
     battleResult: null,

@@ -6,11 +6,12 @@ import type { MapPoint, Party, WorldEntity } from '../world/types';
 import { startCombat } from './battle';
 import { gameStore, update, type Game } from './gameStore';
 import { showToast } from './toast';
+import { tutorialEnemyId } from './tutorialConfig';
 
 /** Somebody stands in the band's way: fight, or walk away where that is possible. */
 
-const isTutorialEnemy = ({ isQuestTarget }: WorldEntity, gameMode: Game['gameMode']): boolean =>
-  gameMode === 'TUTORIAL' && isQuestTarget === true;
+const isTutorialEnemy = ({ id }: WorldEntity, gameMode: Game['gameMode']): boolean =>
+  gameMode === 'TUTORIAL' && id === tutorialEnemyId;
 
 /** Who is hunted down must fight, unless he has nobody to fight with. */
 export function canLeaveEncounter(entity: WorldEntity | null, { party, gameMode }: Pick<Game, 'party' | 'gameMode'>): boolean {

@@ -13,6 +13,7 @@ import type { Introduction, NewGameSelection } from './newGame';
 import type { Question } from './questions';
 import type { Story } from './stories';
 import type { ContextualTip } from './tips';
+import type { TutorialProgress } from './tutorialSteps';
 
 /** The scene on screen. */
 export type GameView =
@@ -37,6 +38,8 @@ export type SettingsCategory = 'GAMEPLAY' | 'AUDIO' | 'COMBAT' | 'DISPLAY';
 export interface Game extends World {
   readonly view: GameView;
   readonly isGameActive: boolean;
+  /** Null outside the tutorial. */
+  readonly tutorial: TutorialProgress | null;
 
   /** Choices for a new game, kept until it has begun. */
   readonly pendingNewGameSelection: NewGameSelection | null;
@@ -104,6 +107,7 @@ const noGame = (): Omit<Game, Lasting> => ({
   view: 'MAIN_MENU',
   gameMode: 'STANDARD',
   isGameActive: false,
+  tutorial: null,
   tiles: [],
   cities: [],
   entities: [],

@@ -1,4 +1,7 @@
-import { gameStore } from './gameStore';
+import type { City, Quest } from '../world/types';
+import { update, type Game } from './gameStore';
+import { createTutorialEnemy, createTutorialQuest, tutorialCityId, tutorialQuestId } from './tutorialConfig';
+import { advanceTutorialStep, tutorialSteps } from './tutorialSteps';
 
 /** What a player does that a teacher waits for. */
 export type TutorialEvent =
@@ -30,16 +33,43 @@ export type TutorialEvent =
   | 'BATTLE_RESULT_CONTINUE'
   | 'BATTLE_LOOT_COMPLETE';
 
-type Listener = (event: TutorialEvent) => void;
-
-const listeners = new Set<Listener>();
+/** What the lesson itself adds to the world when something is done in it. */
+const follows: Partial<Record<TutorialEvent, (game: Game) => Partial<Game>>> = {
+  CITY_TAVERN_OPEN: postContract,
+  QUEST_ACCEPT: sendEnemy,
+};
 
 /** Screens report whatever happens in them; outside the tutorial nobody is told. */
-export function onTutorialEvent(event: TutorialEvent): void {
-  if (gameStore.getState().gameMode === 'TUTORIAL') for (const listener of listeners) listener(event);
+export const onTutorialEvent = (event: TutorialEvent): void =>
+  update((game) => {
+    if (!game.tutorial) return {};
+    const changes = follows[event]?.(game) ?? {};
+    const place = skipWhatIsDone(advanceTutorialStep(game.tutorial.place, event), { ...game, ...changes });
+    return place === game.tutorial.place ? changes : { ...changes, tutorial: { ...game.tutorial, place } };
+  });
+
+const isTutorialContract = (quest: Quest | null): boolean => quest?.id === tutorialQuestId;
+
+/** Who took the contract before he was told to isn't asked to take another. */
+const skipWhatIsDone = (place: number, { party }: Game): number =>
+  tutorialSteps[place]?.completeOn === 'QUEST_ACCEPT' && isTutorialContract(party.activeQuest) ? place + 1 : place;
+
+/** It hangs on the town's board until the band has it, and again after the band has given it up. */
+function postContract({ cities, currentCity, party }: Game): Partial<Game> {
+  const isPosted = [...(currentCity?.quests ?? []), party.activeQuest].some(isTutorialContract);
+  if (currentCity?.id !== tutorialCityId || isPosted) return {};
+  const post = (city: City): City =>
+    city.id === tutorialCityId ? { ...city, quests: [...city.quests, createTutorialQuest()] } : city;
+  return { cities: cities.map(post) };
 }
 
-export function listenToPupil(listener: Listener): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
+/** Where the pupil finds it, in place of whomever the contract would have sent him after. */
+function sendEnemy({ party, entities }: Game): Partial<Game> {
+  const { activeQuest: quest } = party;
+  if (!quest || !isTutorialContract(quest)) return {};
+  const enemy = createTutorialEnemy();
+  return {
+    entities: [...entities.filter(({ id }) => id !== quest.targetEntityId && id !== enemy.id), enemy],
+    party: { ...party, activeQuest: { ...quest, targetEntityId: enemy.id, targetEntityName: enemy.name } },
+  };
 }

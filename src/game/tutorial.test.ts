@@ -1,0 +1,168 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { takeContract } from '../city/tavern';
+import type { CombatHandOver } from '../combat/engine/outcome';
+import { attackEncounter, canLeaveEncounter } from './encounters';
+import { closeBattleResult, endCombat } from './battle';
+import { enterCity } from './cityUpkeep';
+import { gameStore, resetToMainMenu, update } from './gameStore';
+import { stubPage } from './testGame';
+import { onTriggerTip } from './tips';
+import { retryTutorialBattle, startTutorial } from './tutorial';
+import { onTutorialEvent } from './tutorialEvents';
+import { currentTutorialStep, isTutorialOver, splitGuideHighlights, tutorialSteps, type TutorialStep } from './tutorialSteps';
+import { onCompleteQuest } from './worldHandlers';
+
+const game = () => gameStore.getState();
+const step = () => currentTutorialStep(game())?.id;
+const goTo = (id: string) =>
+  update(({ tutorial }) => ({ tutorial: { ...tutorial!, place: tutorialSteps.findIndex((each) => each.id === id) } }));
+
+beforeEach(() => {
+  stubPage();
+  startTutorial();
+});
+afterAll(() => vi.unstubAllGlobals());
+
+const visitTavern = () => {
+  enterCity(game().cities[0]!);
+  onTriggerTip('city_tavern_open');
+};
+
+const acceptContract = () => {
+  visitTavern();
+  const { world } = takeContract(game(), game().currentCity!, 'tutorial-quest');
+  update(() => world);
+  onTriggerTip('quest_first_accept');
+};
+
+const meetEnemy = () => {
+  update(({ entities }) => ({ view: 'WORLD_MAP', pendingEncounter: entities[0]! }));
+  attackEncounter();
+};
+
+/** All of ours but the first fall. */
+function endBattle(victory: boolean): void {
+  const { units } = game().combatState!;
+  const fell = { hp: 0, isDead: true };
+  const ended: CombatHandOver = {
+    victory,
+    isRetreat: false,
+    playerUnits: units.filter(({ team }) => team === 'PLAYER').map((unit, i) => (i === 0 ? unit : { ...unit, ...fell })),
+    enemyUnits: units.filter(({ team }) => team === 'ENEMY').map((unit) => (victory ? { ...unit, ...fell } : unit)),
+    rounds: 2,
+  };
+  endCombat(ended);
+}
+
+describe('the small world', () => {
+  test('has the same people in it every time', () => {
+    const people = () =>
+      [...game().party.mercenaries, ...game().cities[0]!.recruits].map(({ name, stats, traits }) => [name, stats, traits]);
+    const first = people();
+    startTutorial();
+    expect(people()).toEqual(first);
+    expect(first.slice(0, 3).map(([name]) => name)).toEqual(['子安', '季梁', '阿翎']);
+    expect(first).toHaveLength(6);
+  });
+
+  test('posts its contract once, and its enemy waits where the road ends', () => {
+    visitTavern();
+    visitTavern();
+    expect(game().currentCity!.quests.map(({ id }) => id)).toEqual(['tutorial-quest']);
+    acceptContract();
+    expect(game().entities).toMatchObject([{ id: 'tutorial-enemy', x: 11, y: 8 }]);
+    expect(game().party.activeQuest).toMatchObject({ targetEntityId: 'tutorial-enemy' });
+    expect(canLeaveEncounter({ ...game().entities[0]!, pendingPlayerInitiated: true }, game())).toBe(false);
+    visitTavern();
+    expect(game().currentCity!.quests).toEqual([]);
+  });
+});
+
+describe('the teacher', () => {
+  test('waits for one thing at a time', () => {
+    const before = game().tutorial;
+    onTutorialEvent('CITY_ENTER');
+    expect(game().tutorial).toBe(before);
+    onTutorialEvent('MAP_PINCH_ZOOM');
+    onTutorialEvent('CITY_ENTER');
+    onTutorialEvent('CITY_ENTER');
+    expect(step()).toBe('open_market');
+  });
+
+  test('asks for no second contract', () => {
+    acceptContract();
+    goTo('open_tavern');
+    onTriggerTip('city_tavern_open');
+    expect(step()).toBe('open_camp');
+  });
+
+  test('follows whoever wins before the last lesson in the field, and to the end', () => {
+    acceptContract();
+    goTo('open_camp');
+    meetEnemy();
+    expect(step()).toBe('combat_zoom');
+    endBattle(true);
+    expect(step()).toBe('review_battle_result');
+    onTutorialEvent('BATTLE_RESULT_CONTINUE');
+    onTutorialEvent('BATTLE_LOOT_COMPLETE');
+    closeBattleResult(game().battleResult!.lootItems);
+    expect(step()).toBe('return_to_quest_city');
+    enterCity(game().cities[0]!);
+    onTutorialEvent('CITY_ENTER');
+    expect(isTutorialOver(game())).toBe(false);
+    onCompleteQuest();
+    expect(isTutorialOver(game())).toBe(true);
+  });
+});
+
+describe('the battle', () => {
+  beforeEach(() => {
+    acceptContract();
+    meetEnemy();
+  });
+
+  test('is fought by two bandits, leaves everybody alive and always the same things', () => {
+    expect(game().combatState!.units.filter(({ team }) => team === 'ENEMY')).toHaveLength(2);
+    endBattle(true);
+    const { lootItems, casualties } = game().battleResult!;
+    expect(lootItems.map(({ id }) => id)).toEqual(['tutorial-loot-0-w_sword_1', 'tutorial-loot-1-a_cloth']);
+    expect(casualties.length).toBeGreaterThan(0);
+    closeBattleResult(lootItems);
+    expect(game()).toMatchObject({ view: 'WORLD_MAP', party: { activeQuest: { isCompleted: true } } });
+    expect(game().party.mercenaries).toHaveLength(3);
+    expect(game().party.inventory).toHaveLength(2);
+  });
+
+  test('can be begun anew as often as it is lost', () => {
+    const { party } = game();
+    for (let attempt = 0; attempt < 2; attempt++) {
+      update((now) => ({ party: { ...now.party, medicine: 0 } }));
+      endBattle(false);
+      retryTutorialBattle();
+      expect(game().view).toBe('COMBAT');
+      expect(game().party).toEqual(party);
+    }
+  });
+});
+
+test('outside the tutorial nobody listens', () => {
+  resetToMainMenu();
+  onTutorialEvent('MAP_PINCH_ZOOM');
+  expect(game().tutorial).toBeNull();
+});
+
+describe('hints', () => {
+  const parts = (hint: string, keyHighlights: string[], dangerHighlights: string[]) =>
+    splitGuideHighlights({ hint, keyHighlights, dangerHighlights }).map(({ text, tone }) => `${tone.slice(0, 3)}:${text}`);
+
+  test.each([
+    ['a word in the middle', parts('去酒肆看看', ['酒肆'], []), ['DEF:去', 'KEY:酒肆', 'DEF:看看']],
+    ['the longer, then the graver of two that begin together', parts('撤退会死', ['撤退'], ['撤退会']), ['DAN:撤退会', 'DEF:死']],
+    ['the same word twice', parts('粮粮', ['粮'], []), ['KEY:粮', 'KEY:粮']],
+  ])('%s', (_, told, expected) => expect(told).toEqual(expected));
+
+  test.each(tutorialSteps.map((each) => [each.id, each] as const))('%s marks words that it says', (_, each: TutorialStep) => {
+    const said = each.hint + each.mouseHint;
+    for (const phrase of [...each.keyHighlights, ...each.dangerHighlights]) expect(said).toContain(phrase);
+  });
+});

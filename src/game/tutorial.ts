@@ -1,0 +1,21 @@
+import { startCombat } from './battle';
+import { beginGame, gameStore, update } from './gameStore';
+import { showToast } from './toast';
+import { createTutorialWorld } from './tutorialWorld';
+
+/** Ends whatever game ran. Nothing of the tutorial is ever saved. */
+export const startTutorial = (): void =>
+  beginGame({
+    ...createTutorialWorld(),
+    gameMode: 'TUTORIAL',
+    tutorial: { place: 0, checkpoint: null },
+    view: 'WORLD_MAP',
+  });
+
+/** From the moment before the first blow, however the last attempt went. */
+export function retryTutorialBattle(): void {
+  const checkpoint = gameStore.getState().tutorial?.checkpoint;
+  if (!checkpoint) return showToast('当前没有可重试的教学战斗');
+  update(() => checkpoint.world);
+  startCombat(checkpoint.entity);
+}

@@ -1,0 +1,98 @@
+import { choice, number, readTable, text, type Field, type RecordOf } from '../data/table/schema';
+import type { WorldEntity } from '../world/types';
+import type { Game } from './gameStore';
+import type { TutorialEvent } from './tutorialEvents';
+
+/** What a new player is taught, one thing at a time, and how it is known that he has done it. */
+
+const phrases: Field<readonly string[]> = {
+  read: (cell = '') =>
+    cell
+      .split(';')
+      .map((phrase) => phrase.trim())
+      .filter(Boolean),
+};
+
+const stepSchema = {
+  id: text(),
+  order: number(),
+  completeOn: text() as Field<TutorialEvent>,
+  goal: text(),
+  hint: text(),
+  /** For a hand on the mouse, where the usual words speak of two fingers. */
+  mouseGoal: text(),
+  mouseHint: text(),
+  guideSide: choice(['LEFT', 'RIGHT'], 'RIGHT'),
+  keyHighlights: phrases,
+  dangerHighlights: phrases,
+};
+export type TutorialStep = RecordOf<typeof stepSchema>;
+
+export const tutorialSteps: readonly TutorialStep[] = readTable('tutorial_steps', stepSchema, [
+  'id',
+  'goal',
+  'hint',
+  'completeOn',
+]).sort((a, b) => a.order - b.order);
+
+export interface TutorialProgress {
+  /** In the list of steps; past its end when everything is learnt. */
+  readonly place: number;
+  /** The world before the lesson's fight, and whom it was against. */
+  readonly checkpoint: {
+    readonly world: Pick<Game, 'party' | 'tiles' | 'camps' | 'entities'>;
+    readonly entity: WorldEntity;
+  } | null;
+}
+
+export const currentTutorialStep = ({ tutorial }: Pick<Game, 'tutorial'>): TutorialStep | null =>
+  (tutorial && tutorialSteps[tutorial.place]) ?? null;
+
+export const isTutorialOver = ({ tutorial }: Pick<Game, 'tutorial'>): boolean =>
+  tutorial !== null && tutorial.place >= tutorialSteps.length;
+
+/** What happens once: a lesson that came too late for it would wait for ever, so whoever is ahead is followed. */
+const unrepeatable: ReadonlySet<TutorialEvent> = new Set([
+  'COMBAT_START',
+  'COMBAT_VICTORY',
+  'BATTLE_RESULT_CONTINUE',
+  'BATTLE_LOOT_COMPLETE',
+  'QUEST_TURN_IN',
+]);
+
+/** The place in the list after something was done; the end of the list is the end of the tutorial. */
+export function advanceTutorialStep(place: number, event: TutorialEvent): number {
+  if (tutorialSteps[place]?.completeOn === event) return place + 1;
+  if (!unrepeatable.has(event)) return place;
+  const ahead = tutorialSteps.findIndex((step, index) => index > place && step.completeOn === event);
+  return ahead < 0 ? place : ahead + 1;
+}
+
+export interface HintPart {
+  readonly text: string;
+  readonly tone: 'DEFAULT' | 'KEY' | 'DANGER';
+}
+
+/** A hint with what matters in it told apart. What begins first wins, then danger, then the longer phrase. */
+export function splitGuideHighlights(step: Pick<TutorialStep, 'hint' | 'keyHighlights' | 'dangerHighlights'>): HintPart[] {
+  const marked = [
+    ...step.dangerHighlights.map((phrase): HintPart => ({ text: phrase, tone: 'DANGER' })),
+    ...step.keyHighlights.map((phrase): HintPart => ({ text: phrase, tone: 'KEY' })),
+  ];
+  const parts: HintPart[] = [];
+  for (let rest = step.hint; rest !== '';) {
+    const next = marked
+      .filter(({ text: phrase }) => rest.includes(phrase))
+      .sort(
+        (a, b) =>
+          rest.indexOf(a.text) - rest.indexOf(b.text) ||
+          Number(b.tone === 'DANGER') - Number(a.tone === 'DANGER') ||
+          b.text.length - a.text.length,
+      )[0];
+    const start = next ? rest.indexOf(next.text) : rest.length;
+    if (start > 0) parts.push({ text: rest.slice(0, start), tone: 'DEFAULT' });
+    if (next) parts.push(next);
+    rest = rest.slice(start + (next?.text.length ?? 0));
+  }
+  return parts;
+}
