@@ -1,5 +1,6 @@
 /** The tables that no game can do without are read and checked before the first screen: a broken one stops the start. */
 import '../data/items/supplyWagon';
+import '../data/previewMap';
 import '../people/levels';
 import '../people/recruits';
 import '../people/training';

@@ -69,7 +69,7 @@ export interface Game extends World {
   readonly systemMenuOpen: boolean;
   readonly systemMenuInitialPage: SystemMenuPage;
   readonly systemMenuInitialCategory: SettingsCategory;
-  readonly timeScaleBeforeMenu: number | null;
+  readonly timeScaleBeforeMenu: World['timeScale'] | null;
   readonly returnToMenuConfirmOpen: boolean;
   readonly contactDialogOpen: boolean;
   readonly saveDialogMode: 'SAVE' | 'LOAD' | null;
@@ -96,7 +96,7 @@ export interface Game extends World {
   readonly adStatusRevision: number;
   readonly gmPanelOpen: boolean;
   /** A battle without a game behind it, shown over every scene; with the speed that the world gets back afterwards. */
-  readonly corpsePreview: { readonly combatState: CombatState; readonly timeScale: number } | null;
+  readonly corpsePreview: { readonly combatState: CombatState; readonly timeScale: World['timeScale'] } | null;
 }
 
 type Lasting = 'privacyConsented' | 'hasSaveData' | 'saveTransferBusy' | 'adStatusRevision' | 'gmPanelOpen' | 'corpsePreview';

@@ -13,7 +13,7 @@ export interface Story {
   readonly returnView: GameView;
   readonly cityId: string | null;
   /** Before it began. */
-  readonly timeScale: number;
+  readonly timeScale: Game['timeScale'];
   /** The band was about to pitch its tents. */
   readonly encampsAfterwards: boolean;
   /** What came of the player's choice. */
@@ -63,7 +63,8 @@ const contextOf = ({ party, tiles }: Game, { trigger, city, biome }: Occasion): 
 const without = (party: Party, absent: readonly string[]): Party =>
   absent.length === 0 ? party : { ...party, mercenaries: party.mercenaries.filter(({ id }) => !absent.includes(id)) };
 
-export const pitchCamp = (): void => update(() => ({ isEncamped: true, timeScale: worldCampConfig.defaultTimeScale }));
+export const pitchCamp = (): void =>
+  update(() => ({ isEncamped: true, timeScale: worldCampConfig.defaultTimeScale as Game['timeScale'] }));
 
 /** The story is over, and the band where it was. */
 export function returnFromStory(): void {
