@@ -43,8 +43,9 @@ function pickOpenGround(tiles: readonly WorldTile[], rng: RandomSource): MapPoin
   return place;
 }
 
-/** Legends walk the world from their day on; a beaten one is back after a while. */
+/** Legends walk the world from their day on; a beaten one is back after a while. Beginners learn without them. */
 const returnBosses: WorldStep = (world, { rng }) => {
+  if (world.gameMode === 'TUTORIAL') return world;
   const { entities, tiles, party, bossRespawnCooldowns } = world;
   const day = Math.floor(party.day);
   const missing = roamingBossDefinitions.filter(
