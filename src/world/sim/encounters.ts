@@ -1,4 +1,5 @@
 import { buildCombatEnvironment, rollCombatTerrainSeed } from '../../combat/field/environment';
+import type { RandomSource } from '../../data/random';
 import type { Party, WorldEntity } from '../types';
 import { getNationRule, getWorldRaidProfile } from './nations';
 import { distanceBetween, findCity, homeOf } from './places';
@@ -21,17 +22,16 @@ export function isEngageableOnContact(entity: WorldEntity, party: Party, tracked
 function prepareEncounter(
   entity: WorldEntity,
   { party, tiles, camps, cities, trackedEntityId }: World,
-  rng: () => number,
+  rng: RandomSource,
 ): WorldEntity {
   const { activeQuest: quest } = party;
   const isSiege = quest?.type === 'SIEGE' && quest.targetEntityId === entity.id;
   const combatLocation = isSiege ? findCity(cities, quest.targetCityId) : undefined;
-  const place = combatLocation && { encounterKindOverride: 'SIEGE', combatLocation };
+  const place = combatLocation && ({ encounterKindOverride: 'SIEGE', combatLocation } as const);
   return {
     ...entity,
     pendingPlayerInitiated: entity.id === trackedEntityId,
-    pendingCombatEnvironment:
-      entity.pendingCombatEnvironment ?? buildCombatEnvironment(party, tiles, camps, entity, place as object | undefined),
+    pendingCombatEnvironment: entity.pendingCombatEnvironment ?? buildCombatEnvironment(party, tiles, camps, entity, place),
     pendingCombatTerrainSeed: entity.pendingCombatTerrainSeed ?? rollCombatTerrainSeed(rng),
   };
 }
