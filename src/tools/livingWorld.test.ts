@@ -20,7 +20,5 @@ test.each([
   }
   expect(world.party.day).toBeGreaterThan(31);
   expect([...breaches]).toEqual([]);
-  expect([...happened]).toEqual(
-    expect.arrayContaining(['clash', ...(isRoaming ? ['cityReached', 'encounter'] : [])]),
-  );
+  expect([...happened]).toEqual(expect.arrayContaining(['clash', ...(isRoaming ? ['cityReached', 'encounter'] : [])]));
 });
