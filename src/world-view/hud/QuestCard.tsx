@@ -1,0 +1,172 @@
+import { useShallow } from 'zustand/react/shallow';
+import type { Game } from '../../game/gameStore';
+import { useGame } from '../../game/useGame';
+import { abandonQuest } from '../../game/worldHandlers';
+import { ResourceAmount } from '../../ui/ResourceIcon';
+import { visionRadiusWhenEncamped } from '../../world/sim/camping';
+import { questReputationReward } from '../../world/sim/contractRewards';
+import { findCity } from '../../world/sim/places';
+import type { City, MapPoint, Quest } from '../../world/types';
+import { findHuntTarget } from '../markers/huntTarget';
+import { findPatrolPoint, findQuestCity, getBearing, type Bearing } from './compass';
+
+/** The contract that the band holds: what is left to do, where, and for what. */
+export function QuestCard() {
+  const quest = useGame(({ party }) => party.activeQuest);
+  if (!quest) return null;
+  return (
+    <div className="facts quest">
+      <Deadline quest={quest} />
+      <h3 className={quest.isCompleted ? 'good' : 'warn'}>{quest.title}</h3>
+      {quest.isCompleted ? <HandIn quest={quest} /> : <Tasks quest={quest} />}
+      <footer>
+        <Rewards quest={quest} />
+        {!quest.isCompleted && (
+          <button
+            type="button"
+            className="btn grave end"
+            title="放弃当前契约（会扣除 3 点声望）"
+            onClick={() => void abandonQuest()}
+          >
+            放弃契约
+          </button>
+        )}
+      </footer>
+    </div>
+  );
+}
+
+interface Props {
+  readonly quest: Quest;
+}
+
+const isUrgent = ({ noDeadline, isCompleted, daysLeft }: Quest): boolean => !noDeadline && !isCompleted && daysLeft <= 2;
+const urgencyOf = ({ daysLeft }: Quest): string => (daysLeft <= 1 ? 'bad' : daysLeft <= 2 ? 'warn' : '');
+
+function Deadline({ quest }: Props) {
+  if (!isUrgent(quest)) return null;
+  const text = quest.daysLeft <= 1 ? '⚠ 契约仅剩最后 1 天，请立即完成' : `⚠ 契约剩余 ${quest.daysLeft} 天，请尽快完成`;
+  return <p className={urgencyOf(quest)}>{text}</p>;
+}
+
+function Rewards({ quest }: Props) {
+  const { rewardGold, noDeadline, isCompleted, daysLeft } = quest;
+  return (
+    <>
+      <ResourceAmount id="gold">{rewardGold}</ResourceAmount>
+      <ResourceAmount id="reputation">+{questReputationReward(quest)}</ResourceAmount>
+      {!isCompleted && !noDeadline && <span className={urgencyOf(quest)}>时限 {daysLeft} 天</span>}
+    </>
+  );
+}
+
+// Done
+
+const leadsToCity = ({ type }: Quest): boolean => type === 'DELIVERY' || type === 'ESCORT';
+
+const deeds: Readonly<Partial<Record<Quest['type'], string>>> = { DELIVERY: '货物已送达', ESCORT: '商队已抵达' };
+
+const handInCityOf = (quest: Quest, cities: readonly City[]): string | undefined =>
+  leadsToCity(quest) ? (findQuestCity(quest, cities)?.name ?? quest.targetCityName) : findCity(cities, quest.sourceCityId)?.name;
+
+function HandIn({ quest }: Props) {
+  const city = useGame(({ cities }) => handInCityOf(quest, cities));
+  const place = leadsToCity(quest) ? '前往目的地城市酒肆交付以领取报酬' : '返回接取契约的城市交付以领取报酬';
+  return (
+    <>
+      <p className="good">✓ {deeds[quest.type] ?? '目标已消灭'}</p>
+      <p>{city ? `前往「${city}」酒肆交付以领取报酬` : place}</p>
+    </>
+  );
+}
+
+// Still to be done
+
+function Tasks({ quest }: Props) {
+  const { type, targetEntityName } = quest;
+  const isFight = type === 'HUNT' || type === 'SIEGE';
+  return (
+    <>
+      {isFight && targetEntityName && (
+        <p>
+          {type === 'SIEGE' ? '攻城' : '讨伐'}「{targetEntityName}」
+        </p>
+      )}
+      {isFight && <Quarry isNamed={Boolean(targetEntityName)} />}
+      {type === 'PATROL' && <Patrol quest={quest} />}
+      {type !== 'HUNT' && type !== 'PATROL' && <Destination quest={quest} />}
+    </>
+  );
+}
+
+/** Changes only when the player would read something else. */
+const useBearing = (find: (game: Game) => MapPoint | undefined): Bearing | null =>
+  useGame(
+    useShallow((game) => {
+      const place = find(game);
+      return place ? getBearing(game.party, place) : null;
+    }),
+  );
+
+function Quarry({ isNamed }: { readonly isNamed: boolean }) {
+  const bearing = useBearing(({ party, entities, cities }) => findHuntTarget(party, entities, cities));
+  const sight = useGame(({ isEncamped }) => visionRadiusWhenEncamped(isEncamped));
+  if (!bearing) return isNamed ? <p className="label">目标已不在此地…</p> : null;
+  return (
+    <p className="fact">
+      <svg className="needle" viewBox="0 0 20 20" aria-hidden="true">
+        <polygon
+          points="10,2 14,14 10,11 6,14"
+          fill={bearing.distance <= sight ? '#ef4444' : '#b45309'}
+          opacity="0.9"
+          transform={`rotate(${bearing.angle + 90} 10 10)`}
+        />
+      </svg>
+      方向 {bearing.direction}
+      <b>约 {bearing.distance} 格</b>
+    </p>
+  );
+}
+
+function Patrol({ quest }: Props) {
+  const bearing = useBearing(() => findPatrolPoint(quest));
+  const { patrolTargetName = '指定路段', patrolArrived, patrolKillsDone = 0, patrolKillsRequired = 0 } = quest;
+  return (
+    <>
+      <p className="fact">
+        <span className="label">巡逻区域</span>
+        <b>{patrolTargetName}</b>
+      </p>
+      {patrolArrived && <p className="good">已抵达区域，开始清剿</p>}
+      {patrolArrived && (
+        <p className="fact">
+          <span className="label">击杀进度</span>
+          <b>
+            {patrolKillsDone}/{patrolKillsRequired}
+          </b>
+        </p>
+      )}
+      {!patrolArrived && bearing && (
+        <p className="fact">
+          方向 {bearing.direction}
+          <b>约 {bearing.distance} 格</b>
+        </p>
+      )}
+      {!patrolArrived && <p>目标：先抵达巡逻点</p>}
+    </>
+  );
+}
+
+const destinationLabels: Readonly<Partial<Record<Quest['type'], string>>> = { ESCORT: '护送目的地', SIEGE: '攻城目标' };
+
+function Destination({ quest }: Props) {
+  const city = useGame(({ cities }) => findQuestCity(quest, cities));
+  const bearing = useBearing(() => city);
+  return (
+    <p className="fact">
+      <span className="label">{destinationLabels[quest.type] ?? '运送目的地'}</span>
+      {city?.name ?? quest.targetCityName ?? '待指派'}
+      <b>{bearing ? `${bearing.direction} · ${bearing.distance} 格` : '定位中…'}</b>
+    </p>
+  );
+}

@@ -1,0 +1,43 @@
+import { useShallow } from 'zustand/react/shallow';
+import { useGame } from '../../game/useGame';
+import { getStrongholdRaidLocator } from '../../world/stronghold/raidStatus';
+import type { RaidPhase, Stronghold } from '../../world/stronghold/types';
+import { march } from '../orders';
+import { useMapView } from '../useMap';
+import { getRaidedStrongholds } from './infoCategories';
+
+const phaseWords: Readonly<Partial<Record<RaidPhase, string>>> = {
+  WARNING: '预警',
+  MARCHING: '行军',
+  RAIDING: '掠夺中',
+  RAIDED: '遭劫',
+};
+
+/** Which strongholds are in trouble, and the way there. */
+export function RaidCard() {
+  const strongholds = useGame(useShallow(({ party }) => getRaidedStrongholds(party)));
+  return (
+    <ul className="raids">
+      {strongholds.map((stronghold) => (
+        <RaidLine key={stronghold.id} stronghold={stronghold} />
+      ))}
+    </ul>
+  );
+}
+
+function RaidLine({ stronghold }: { readonly stronghold: Stronghold }) {
+  const view = useMapView();
+  const locator = useGame(useShallow(({ camps, entities }) => getStrongholdRaidLocator(stronghold, camps, entities)));
+  const { name, raidPhase } = stronghold;
+  return (
+    <li>
+      <b>{name}</b>
+      <span className={raidPhase === 'WARNING' ? 'warn' : 'bad'}>{phaseWords[raidPhase] ?? raidPhase}</span>
+      {locator && (
+        <button type="button" className="btn end" onClick={() => march(view, locator)}>
+          定位
+        </button>
+      )}
+    </li>
+  );
+}

@@ -1,0 +1,64 @@
+import { useGame } from '../../game/useGame';
+import { setTimeScale, toggleEncamp } from '../../game/worldHandlers';
+import { visionRadiusWhenEncamped, worldCampConfig, worldCampRefusal } from '../../world/sim/camping';
+
+const paces = [
+  { timeScale: 0, title: '暂停', sign: 'pause' },
+  { timeScale: 1, title: '正常速度', sign: 'march' },
+  { timeScale: 2, title: '加速', sign: 'hurry' },
+] as const;
+
+/** Rest, and how fast time goes. */
+export function TravelBar() {
+  const isEncamped = useGame((game) => game.isEncamped);
+  const timeScale = useGame((game) => game.timeScale);
+  const refusal = useGame(({ party, gameMode }) => worldCampRefusal(party, gameMode));
+  const campTitle = isEncamped ? '收营并暂停时间' : '原地扎营：恢复与修理更快，但视野缩小且营火更容易引来敌军';
+  return (
+    <div className="map-travel">
+      {isEncamped && <CampNews />}
+      <button
+        type="button"
+        className="btn"
+        title={refusal ?? campTitle}
+        disabled={!isEncamped && refusal !== null}
+        aria-pressed={isEncamped}
+        onClick={toggleEncamp}
+      >
+        <i className="i i-tent" /> {isEncamped ? '收营' : '扎营'}
+      </button>
+      <div className="paces" role="group" aria-label="时间">
+        {paces.map(({ sign, title, ...pace }) => (
+          <button
+            key={sign}
+            type="button"
+            className="btn sign"
+            title={title}
+            aria-label={title}
+            aria-pressed={pace.timeScale === timeScale}
+            onClick={() => setTimeScale(pace.timeScale)}
+          >
+            <i className={`i i-${sign}`} />
+          </button>
+        ))}
+      </div>
+    </div>
+  );
+}
+
+/** What camping changes, and its price. */
+function CampNews() {
+  const { timeMultiplier, healMultiplier, repairMultiplier } = worldCampConfig;
+  return (
+    <div className="panel camp-news" role="status">
+      <b>
+        <i className="i i-tent" /> 扎营中
+      </b>{' '}
+      <span className="label">原地推进</span>
+      <p>
+        时间 ×{timeMultiplier}　疗伤 ×{healMultiplier}　修理 ×{repairMultiplier}　视野 {visionRadiusWhenEncamped(true)} 格
+      </p>
+      <p className="warn">营火更易引敌；粮饷与契约期限照常结算</p>
+    </div>
+  );
+}
