@@ -1,0 +1,141 @@
+import './event.css';
+import type { ReactNode } from 'react';
+import { eventStatLabels } from '../../events/bandEffects';
+import type { EventSummaryLine } from '../../events/effects';
+import { findCheckMember, getCheckChance } from '../../events/outcomes';
+import type { EventChoice, EventInstance, EventParticipant, EventTemplate } from '../../events/types';
+import { chooseEventOption, finishStoryEvent, payEventRemedy, type EventResultView } from '../../game/storyHandlers';
+import { useGame } from '../../game/useGame';
+import { findMember } from '../../people/members';
+import { ResourceAmount } from '../../ui/ResourceIcon';
+import { signedNumber } from '../../ui/signedNumber';
+import { Bust } from '../city/Bust';
+import { EventNews, EventText, Who } from './EventText';
+
+const eventCategoryLabels: Readonly<Record<EventTemplate['category'], string>> = {
+  WORLD: '行路见闻',
+  CITY: '城中遭逢',
+  CAMP: '营中夜话',
+  CONTRACT: '契约波澜',
+  CRISIS: '天灾余波',
+  GREAT_POWER: '列国风声',
+};
+
+/** A story on the left, what to do about it on the right; then what came of it. */
+export default function EventScene() {
+  const event = useGame(({ party }) => party.eventState?.activeEvent);
+  const result = useGame(({ story }) => story?.result ?? null);
+  const day = useGame(({ party }) => Math.floor(party.day));
+  if (!event) return null;
+  const { title, category, description, participants } = event;
+  return (
+    <main className="event" data-stage={result ? 'result' : 'choice'}>
+      <header>
+        <h1>{title}</h1>
+        <p className="end">
+          <b>{eventCategoryLabels[category]}</b>
+          <small>第 {day} 天</small>
+        </p>
+      </header>
+      <section className="panel story scroll" key={result ? 'result' : 'tale'}>
+        {result && <small className="caption">结果</small>}
+        <p>
+          <EventText text={result?.text ?? description} participants={participants} />
+        </p>
+        <Cast participants={participants} />
+      </section>
+      {result ? <Result result={result} participants={participants} /> : <Choices event={event} />}
+    </main>
+  );
+}
+
+/** Who they are that the story speaks of. */
+const Cast = ({ participants }: { readonly participants: readonly EventParticipant[] }) => (
+  <ul className="cast">
+    {participants.map((participant) => (
+      <li key={participant.slotId}>
+        <Face {...participant} />
+        <Who {...participant} />
+        <small>{participant.backgroundName}</small>
+      </li>
+    ))}
+  </ul>
+);
+
+const faceSize = 80;
+
+function Face({ characterId, icon }: EventParticipant) {
+  const member = useGame(({ party }) => findMember(party, characterId));
+  return member ? <Bust person={member} size={faceSize} /> : <span className="face">{icon}</span>;
+}
+
+const Choices = ({ event }: { readonly event: EventInstance }) => (
+  <ol className="choices scroll">
+    {event.choices.map((choice) => (
+      <li key={choice.id}>
+        <button type="button" className="choice" onClick={() => chooseEventOption(choice)}>
+          <span className="letter num">{String(choice.order).padStart(2, '0')}</span>
+          <span>
+            <EventText text={choice.text} participants={event.participants} />
+          </span>
+          <Odds choice={choice} participants={event.participants} />
+        </button>
+      </li>
+    ))}
+  </ol>
+);
+
+/** Only where it is settled who takes the risk. */
+function Odds({ choice: { check }, participants }: { readonly choice: EventChoice } & Pick<EventInstance, 'participants'>) {
+  const member = useGame(({ party }) => check && findCheckMember(party, check, participants));
+  if (!check || !member) return null;
+  return (
+    <small className="chance">
+      {eventStatLabels[check.stat]} <b className="num">{Math.round(getCheckChance(check, member) * 100)}%</b>
+    </small>
+  );
+}
+
+interface ResultProps {
+  readonly result: EventResultView;
+  readonly participants: readonly EventParticipant[];
+}
+
+function Result({ result: { summary, pendingRemedy: remedy }, participants }: ResultProps) {
+  return (
+    <section className="consequences">
+      <div className="scroll">
+        <small className="caption">变化</small>
+        <ul>
+          {summary.length === 0 && <li className="label">无额外变化</li>}
+          {summary.map((line, place) => (
+            <li key={place}>{tell(line, participants)}</li>
+          ))}
+        </ul>
+      </div>
+      <footer>
+        {remedy && (
+          <button type="button" className="btn" onClick={payEventRemedy}>
+            周旋补救（支付 {remedy.goldCost} 金与 {remedy.foodCost} 粮）
+          </button>
+        )}
+        <button type="button" className={remedy ? 'btn' : 'btn main'} onClick={finishStoryEvent}>
+          {remedy ? '接受结果并继续' : '继续'}
+        </button>
+      </footer>
+    </section>
+  );
+}
+
+function tell(line: EventSummaryLine, participants: readonly EventParticipant[]): ReactNode {
+  if (typeof line === 'string') return <EventNews text={line} participants={participants} />;
+  const { resourceId, amount, prefix } = line;
+  return (
+    <>
+      {prefix && <EventNews text={prefix} participants={participants} />}
+      <ResourceAmount id={resourceId} showLabel>
+        <span className={amount > 0 ? 'gain' : 'loss'}>{signedNumber(amount)}</span>
+      </ResourceAmount>
+    </>
+  );
+}
