@@ -1,0 +1,59 @@
+import { describe, expect, test } from 'vitest';
+import { enemyCompositions } from '../combat/setup/compositions';
+import { traitsById } from '../data/traits';
+import { makeMercenary } from '../people/testPeople';
+import { findBreaches } from '../tools/worldBreaches';
+import { createCrisisManager, startCrisis } from '../world/sim/crises';
+import { cityAt, makeBand, makeWorld } from '../world/sim/testLife';
+import { applyEventEffects } from './effects';
+import { resolveEventChoice } from './outcomes';
+import { getEventTemplates } from './templates';
+import { castSize, givePasts } from './testCast';
+import { forceStoryEvent } from './trigger';
+import type { EventChoice, EventInstance } from './types';
+
+/** The stories as they are written: each is told to a band in which every part finds somebody. */
+
+const members = Array.from({ length: castSize }, (_, place) => makeMercenary({ id: `m${place}`, name: `成员${place}` }));
+const { crisisManager } = startCrisis(createCrisisManager(), 'WAR', 'NORMAL', 5, () => 0.5);
+const cities = [cityAt('安邑', 8, 20), cityAt('大梁', 30, 20)];
+const party = makeBand({ x: 12, y: 20, day: 5, food: 60, medicine: 20, mercenaries: givePasts(members), crisisManager });
+const world = makeWorld({ cities, party, timeScale: 1 });
+
+const templates = getEventTemplates();
+const tell = (eventId: string): EventInstance =>
+  forceStoryEvent(eventId, { trigger: 'WORLD_TRAVEL', party }, undefined, () => 0.5).event!;
+
+const takeChoice = (event: EventInstance, choice: EventChoice, draw: number) => {
+  const outcome = resolveEventChoice(choice, party, event.participants, () => draw);
+  const scene = { event, checkMemberId: outcome.targetId, rng: () => 0.5 };
+  return { ...outcome, ...applyEventEffects(world, outcome.effects, scene) };
+};
+
+test('fifty-three of them, a hundred and twenty choices', () => {
+  const choices = templates.flatMap((template) => template.choices);
+  expect([templates.length, choices.length, choices.filter(({ check }) => check).length]).toEqual([53, 120, 25]);
+});
+
+describe.each(templates.map(({ id, title }) => [id, title]))('%s %s', (id) => {
+  const event = tell(id);
+  const cases = event.choices.flatMap((choice) =>
+    (choice.check ? [0, 0.99] : [0]).map((draw) => [choice.id, draw, choice] as const),
+  );
+
+  test.each(cases)('%s (%d) leaves a sound world and says what happened', (_, draw, choice) => {
+    const { success, resultText, effects, summary, pendingCombat, world: after } = takeChoice(event, choice, draw);
+    expect(success).toBe(draw === 0);
+    expect(findBreaches(after, world)).toEqual([]);
+    expect(after.party.mercenaries.flatMap(({ traits }) => traits).filter((trait) => !traitsById.has(trait))).toEqual([]);
+    expect([undefined, ...enemyCompositions.keys()]).toContain(pendingCombat?.type);
+
+    // traits that somebody has already, or never had, and flags go without a word
+    const silent = effects.filter(({ type }) => /Trait|Flag/.test(type));
+    expect(summary.length).toBeGreaterThanOrEqual(effects.length - silent.length);
+    const slots = event.participants.map(({ slotId }) => `{${slotId}}`);
+    const named = [event.description, choice.text, resultText].join('').match(/\{[^}]*\}/g) ?? [];
+    expect(named.filter((slot) => !slots.includes(slot))).toEqual([]);
+    expect(JSON.stringify([summary, after.party.activeQuest, pendingCombat])).not.toMatch(/\{(primary|secondary)/);
+  });
+});
