@@ -88,15 +88,20 @@ export function finishStoryEvent(): void {
   else returnFromStory();
 }
 
-/** The game master's: answers what came of it. */
-export function onTriggerEvent(eventId: string): string {
+export interface ForceOptions {
+  /** For what is filmed there. */
+  readonly allowInTutorial?: boolean;
+}
+
+/** The game master's: answers what came of it. A story that was interrupted comes before the one he asks for. */
+export function onTriggerEvent(eventId: string, { allowInTutorial = false }: ForceOptions = {}): string {
   const game = gameStore.getState();
-  if (game.gameMode === 'TUTORIAL') return '新手教程中不能强制触发事件。';
+  if (game.gameMode === 'TUTORIAL' && !allowInTutorial) return '新手教程中不能强制触发事件。';
   if (game.view === 'EVENT') return '当前已有事件正在进行。';
   if (game.pendingEncounter) return '战斗遭遇准备中，无法强制触发事件。';
   const { party, view, currentCity, timeScale } = game;
   const { event, state, error } = forceStoryEvent(eventId, { trigger: 'WORLD_TRAVEL', party }, party.eventState);
-  if (error || !event) return error ?? '事件触发失败。';
+  if (!event) return error ?? '事件触发失败。';
   update(() => ({
     story: { returnView: view, cityId: currentCity?.id ?? null, timeScale, encampsAfterwards: false, result: null },
     party: { ...party, eventState: state },
