@@ -32,9 +32,15 @@ export const isSiegeMachine = ({ combatRole }: CombatUnit): boolean => combatRol
 export const isWallGate = ({ combatRole, combatFootprintOffsets = [] }: CombatUnit): boolean =>
   combatRole === 'SIEGE_GATE' && combatFootprintOffsets.length > 1;
 
+/** Figures grow with the letters only so far: larger ones would hide whoever stands in the next row behind them. */
+const largestFigureScale = 0.74;
+
 /** The side of the square that a figure's picture is laid out in. The fallen keep this size. */
 export const pawnPictureSize = ({ compactFontScale }: BattleLayout, settings: GameSettings = settingsStore.getState()): number =>
-  Math.max(40, Math.round(uiConfig.combatPawnSimpleSizePx * compactFontScale * pawnScale(settings)));
+  Math.max(
+    40,
+    Math.round(uiConfig.combatPawnSimpleSizePx * Math.min(compactFontScale, largestFigureScale) * pawnScale(settings)),
+  );
 
 /** Room under the picture: for the status panel, or for a word. */
 function roomBelow({ compactFontScale, isCompactLandscape }: BattleLayout, showsStatus: boolean): number {
