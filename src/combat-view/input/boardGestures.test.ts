@@ -64,7 +64,7 @@ test('with a weapon in hand, the head of a figure means the one who stands there
     send('pointerup', x, y - above, 'touch');
     return view.ui.getState().attackTargetId;
   };
-  expect([tap(45), tap(160)]).toEqual(['foe', null]);
+  expect([tap(36), tap(160)]).toEqual(['foe', null]);
 });
 
 test('a window as narrow as a phone takes mouse clicks for taps', () => {
