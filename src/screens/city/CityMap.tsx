@@ -1,0 +1,60 @@
+import { listFacilities, type CityFacility } from '../../city/facilities';
+import { returnToMap } from '../../game/cityUpkeep';
+import { IconGlyph } from '../../ui/IconGlyph';
+import { getNationRelation, nationDisplayName, relationLabel } from '../../world/sim/nations';
+import type { CityState } from '../../world/types';
+import { useCity, useParty } from './cityState';
+import { cityTypeLabel } from './cityWords';
+import { marketStores, Stores } from './SubViewHeader';
+
+const moods: Readonly<Record<CityState, string>> = {
+  NORMAL: '城中安宁，百姓往来如常。',
+  WAR: '战火纷飞，城中戒备森严。',
+  FAMINE: '饥民遍地，米价飞涨。',
+  PROSPEROUS: '商贾云集，一片繁荣景象。',
+};
+
+export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => void }) {
+  const city = useCity();
+  const party = useParty();
+  return (
+    <>
+      <header className="lintel">
+        <h1>{city.name}</h1>
+        <span className="label">{cityTypeLabel(city.type)}</span>
+        <span className="mark nation">
+          {nationDisplayName(city.faction)} · {relationLabel(getNationRelation(party, city.faction))}
+        </span>
+        <Stores ids={marketStores} />
+        <span className="label roster">
+          伍: <b className="num">{party.mercenaries.length}</b>人
+        </span>
+      </header>
+      <div className="streets">
+        <p className="mood">{moods[city.state]}</p>
+        <nav className="places" aria-label="城中去处">
+          {listFacilities(city).map((facility) => (
+            <Plaque key={facility.id} facility={facility} onOpen={() => onOpen(facility.id)} />
+          ))}
+          <button type="button" className="btn leave" onClick={returnToMap}>
+            <i className="i i-back" />
+            离开城镇
+          </button>
+        </nav>
+      </div>
+    </>
+  );
+}
+
+interface PlaqueProps {
+  readonly facility: CityFacility;
+  readonly onOpen: () => void;
+}
+
+const Plaque = ({ facility: { icon, label, desc }, onOpen }: PlaqueProps) => (
+  <button type="button" className="plaque" onClick={onOpen}>
+    <IconGlyph icon={icon} size={72} />
+    <span>{label}</span>
+    <small>{desc}</small>
+  </button>
+);

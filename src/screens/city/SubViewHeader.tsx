@@ -1,0 +1,53 @@
+import { cityFacilitiesById } from '../../city/facilities';
+import { onOpenInventory } from '../../game/cityUpkeep';
+import { IconGlyph } from '../../ui/IconGlyph';
+import { ResourceAmount } from '../../ui/ResourceIcon';
+import type { ResourceId } from '../../ui/resources';
+import { useCity, useParty } from './cityState';
+
+interface Props {
+  readonly facilityId: string;
+  readonly onBack: () => void;
+}
+
+/** The beam over every house: the way back, whose house it is, and what the band can spend there. */
+export function SubViewHeader({ facilityId, onBack }: Props) {
+  const { name } = useCity();
+  const { icon, label } = cityFacilitiesById.get(facilityId)!;
+  const isMarket = facilityId === 'MARKET';
+  return (
+    <header className="lintel">
+      <button type="button" className="btn quiet back" onClick={onBack}>
+        <i className="i i-back" />
+        返回城镇
+      </button>
+      <IconGlyph icon={icon} size={32} />
+      <h1>{label}</h1>
+      <span className="label">· {name}</span>
+      <Stores ids={isMarket ? marketStores : purse} />
+      {isMarket && (
+        <button type="button" className="btn to-camp" title="进入营地查看仓库" onClick={onOpenInventory}>
+          进入营地
+        </button>
+      )}
+    </header>
+  );
+}
+
+type Store = Exclude<ResourceId, 'reputation'>;
+
+const purse: readonly Store[] = ['gold'];
+export const marketStores: readonly Store[] = ['gold', 'food', 'medicine', 'repairSupplies'];
+
+export function Stores({ ids }: { readonly ids: readonly Store[] }) {
+  const party = useParty();
+  return (
+    <span className="stores end">
+      {ids.map((id) => (
+        <ResourceAmount key={id} id={id} className={party[id] > 0 ? id : `${id} spent`}>
+          {Math.floor(party[id])}
+        </ResourceAmount>
+      ))}
+    </span>
+  );
+}

@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { listBulkSaleTiers, sellAllOfRarity, type BulkSaleTier } from '../../../city/trade';
+import { ConfirmDialog } from '../../../ui/ConfirmDialog';
+import { perform, useCity, useParty } from '../cityState';
+
+/** All spare gear of a rarity goes in one press. */
+export function BulkSale({ onSold }: { readonly onSold: () => void }) {
+  const tiers = listBulkSaleTiers(useParty(), useCity());
+  const [isOpen, setIsOpen] = useState(false);
+  const [pending, setPending] = useState<BulkSaleTier | null>(null);
+  const sell = () => {
+    if (perform((party, city) => sellAllOfRarity(party, city, pending!.rarity), '一键卖出失败')) onSold();
+    setPending(null);
+  };
+  return (
+    <div className="bulk">
+      <button
+        type="button"
+        className="btn"
+        aria-expanded={isOpen}
+        title="按品质展开一键卖出，锁定装备会跳过"
+        disabled={tiers.length === 0}
+        onClick={() => setIsOpen(!isOpen)}
+      >
+        一键卖出 <b className="num">{tiers.reduce((sum, { count }) => sum + count, 0)}</b>
+      </button>
+      <small className="label">锁定装备会跳过</small>
+      {isOpen && (
+        <div className="chips" role="group" aria-label="一键卖出">
+          {tiers.map((tier) => (
+            <button
+              key={tier.id}
+              type="button"
+              className="chip"
+              data-rarity={tier.rarity}
+              disabled={tier.count === 0}
+              title={`一键卖出${tier.label}装备，锁定装备会跳过`}
+              onClick={() => setPending(tier)}
+            >
+              {tier.label} {tier.count}
+            </button>
+          ))}
+        </div>
+      )}
+      <ConfirmDialog
+        open={pending !== null}
+        title="确认一键卖出"
+        message={`确认卖出 ${pending?.label}装备 ${pending?.count} 件，预计获得 ${pending?.gold} 金？锁定装备会跳过。`}
+        confirmText="确认卖出"
+        onConfirm={sell}
+        onCancel={() => setPending(null)}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,58 @@
+import type { CSSProperties } from 'react';
+import type { ItemInstance } from '../../../data/items/types';
+import { clamp } from '../../../data/numbers';
+
+interface ItemMeasure {
+  readonly label: string;
+  readonly value: string;
+  /** How much of the bar it fills. */
+  readonly share: number;
+  readonly tone?: 'good' | 'bad';
+}
+
+type Gauge = (item: ItemInstance) => ItemMeasure | false;
+
+const percent = (share: number): string => `${Math.round(share * 100)}%`;
+
+/** A bar for each number that a thing has, filled by what is much for its kind. */
+const gauges: readonly Gauge[] = [
+  ({ damage }) => damage !== undefined && { label: '杀伤力', value: damage.join('-'), share: (damage[0] + damage[1]) / 2 / 90 },
+  ({ armorPen = 0 }) => armorPen > 0 && { label: '穿甲能力', value: percent(armorPen), share: armorPen },
+  ({ armorDmg = 0 }) => armorDmg > 0 && { label: '破甲效率', value: percent(armorDmg), share: armorDmg / 2 },
+  ({ durability, maxDurability }) =>
+    durability > 0 && {
+      label: '护甲耐久',
+      value: `${durability} / ${maxDurability}`,
+      share: durability / Math.max(1, maxDurability),
+    },
+  ({ defenseBonus = 0 }) => defenseBonus > 0 && { label: '近战防御', value: `+${defenseBonus}`, share: defenseBonus / 30 },
+  ({ rangedBonus = 0 }) => rangedBonus > 0 && { label: '远程防御', value: `+${rangedBonus}`, share: rangedBonus / 35 },
+  ({ fatigueCost = 0, type }) =>
+    fatigueCost > 0 && {
+      label: type === 'SHIELD' ? '最大体力' : '体力消耗',
+      value: `-${fatigueCost}`,
+      share: fatigueCost / 22,
+    },
+  ({ maxFatiguePenalty = 0 }) =>
+    maxFatiguePenalty > 0 && { label: '负重惩罚', value: `-${maxFatiguePenalty}`, share: maxFatiguePenalty / 34 },
+  ({ hitChanceMod = 0 }) =>
+    hitChanceMod !== 0 && {
+      label: '命中修正',
+      value: `${hitChanceMod > 0 ? '+' : ''}${hitChanceMod}%`,
+      share: Math.abs(hitChanceMod) / 20,
+      tone: hitChanceMod > 0 ? 'good' : 'bad',
+    },
+  ({ range = 0 }) => range > 1 && { label: '攻击距离', value: `${range} 格`, share: range / 6 },
+];
+
+export const itemMeasures = (item: ItemInstance): ItemMeasure[] => gauges.flatMap((gauge) => gauge(item) || []);
+
+export const Measure = ({ label, value, share, tone }: ItemMeasure) => (
+  <div className="stat-bar" data-tone={tone} style={{ '--v': clamp(share, 0, 1) } as CSSProperties}>
+    <div className="line">
+      <span className="label">{label}</span>
+      <b className="num end">{value}</b>
+    </div>
+    <span className="track" />
+  </div>
+);

@@ -1,0 +1,85 @@
+import { useEffect, useRef, type ReactNode } from 'react';
+import { materialItemsById } from '../../../data/items/catalogue';
+import { rarityDisplayName } from '../../../data/items/labels';
+import type { ItemInstance, Rarity } from '../../../data/items/types';
+import { stackCount } from '../../../people/inventory';
+
+/** What the smith's four trades have in common. */
+
+export const RarityBadge = ({ rarity = 'COMMON' }: { readonly rarity?: Rarity }) => (
+  <span className="grade stamp" data-rarity={rarity}>
+    {rarityDisplayName(rarity)}
+  </span>
+);
+
+export const materialName = (id: string): string => materialItemsById.get(id)?.name ?? id;
+
+/** A material in the colour of its tier. */
+export function MaterialName({ id }: { readonly id: string }) {
+  const material = materialItemsById.get(id);
+  return (
+    <span className="name" data-rarity={material?.materialTier ?? material?.rarity ?? 'COMMON'}>
+      {materialName(id)}
+    </span>
+  );
+}
+
+interface BoxProps {
+  readonly title: ReactNode;
+  readonly note?: ReactNode;
+  readonly children: ReactNode;
+}
+
+export const Box = ({ title, note, children }: BoxProps) => (
+  <section className="well box">
+    <h3 className="label">
+      {title} {note && <small className="end">{note}</small>}
+    </h3>
+    {children}
+  </section>
+);
+
+/** What came of the last deed: it stands last, and is brought into view. */
+export function Outcome(props: BoxProps) {
+  const box = useRef<HTMLDivElement>(null);
+  useEffect(() => box.current!.scrollIntoView({ block: 'nearest', behavior: 'smooth' }), []);
+  return (
+    <div ref={box} className="outcome">
+      <Box {...props} />
+    </div>
+  );
+}
+
+interface NeedProps {
+  readonly children: ReactNode;
+  readonly owned: number;
+  readonly required: number;
+}
+
+/** What is there against what it takes. */
+export const Need = ({ children, owned, required }: NeedProps) => (
+  <p className="need">
+    {children}
+    <b className={`num ${owned >= required ? 'good' : 'bad'}`}>
+      {owned}/{required}
+    </b>
+  </p>
+);
+
+/** Materials as they came out of the fire; the same may come twice. */
+export const Yield = ({ items }: { readonly items: readonly ItemInstance[] }) =>
+  items.map((item) => (
+    <p key={item.id} className="need">
+      <MaterialName id={item.templateId ?? item.id} />
+      <b className="num">x{stackCount(item)}</b>
+    </p>
+  ));
+
+export const Nothing = ({ children }: { readonly children: ReactNode }) => (
+  <section className="panel pane work">
+    <p className="nothing">
+      <i className="i i-hammer" />
+      {children}
+    </p>
+  </section>
+);

@@ -1,0 +1,93 @@
+import { getContractQuote, takeContract } from '../../../city/tavern';
+import { returnToMap } from '../../../game/cityUpkeep';
+import { gameStore, update } from '../../../game/gameStore';
+import { onTriggerTip } from '../../../game/tips';
+import { errorMessageOr } from '../../../platform/errorMessage';
+import { ResourceAmount } from '../../../ui/ResourceIcon';
+import { questReputationReward } from '../../../world/sim/contractRewards';
+import { questNationEffectsText } from '../../../world/sim/nations';
+import type { Quest } from '../../../world/types';
+import { tell, useParty } from '../cityState';
+import { deadlineOf, patrolKillsOf, questTypeLabel, starsOf } from './contractWords';
+import { QuestCheckpointNote, QuestGroupBadge, QuestRewardBadges } from './QuestBadges';
+
+interface Props {
+  readonly quest: Quest;
+  readonly compact?: boolean;
+}
+
+/** One sheet of the board. Whoever the giver doesn't trust learns neither the matter nor the pay. */
+export function Contract({ quest, compact = false }: Props) {
+  const { rewardGold, isLocked, canAccept, label } = getContractQuote(useParty(), quest);
+  const { requiredReputation } = quest;
+  return (
+    <article className="panel contract" data-locked={isLocked}>
+      <header>
+        <span className="mark">{questTypeLabel(quest)}</span>
+        <QuestGroupBadge quest={quest} />
+        <h3>{quest.title}</h3>
+        {requiredReputation ? (
+          <span className={`mark end ${isLocked ? 'bad' : 'warn'}`}>
+            {isLocked ? `需声望 ${requiredReputation}` : '高级委托'}
+          </span>
+        ) : null}
+      </header>
+      <p className="label">
+        难度{compact ? ' ' : ': '}
+        <span className="warn">{starsOf(quest)}</span>
+        {compact && deadlineOf(quest) && ` · ${deadlineOf(quest)}`}
+        {!compact && requiredReputation ? ` 需要声望: ${requiredReputation}` : null}
+      </p>
+      {isLocked ? <p className="tale">「此委托只接受声名远扬的战团。你们……还不够格。」</p> : <Matter quest={quest} />}
+      <div className="pay">
+        <ResourceAmount id="gold">{isLocked ? '???' : rewardGold}</ResourceAmount>
+        {isLocked
+          ? !compact && <span className="bad">声望不足</span>
+          : [
+              <ResourceAmount key="reputation" id="reputation">
+                +{questReputationReward(quest)}
+              </ResourceAmount>,
+              quest.rewardInfluence ? <span key="influence">路线影响 +{quest.rewardInfluence}</span> : null,
+              !compact && (
+                <span key="deadline" className="label">
+                  {deadlineOf(quest) ?? '无时限'}
+                </span>
+              ),
+            ]}
+        <button type="button" className={`btn end ${compact ? 'main' : ''}`} disabled={!canAccept} onClick={() => accept(quest)}>
+          {label}
+        </button>
+      </div>
+      {!isLocked && <QuestRewardBadges quest={quest} />}
+    </article>
+  );
+}
+
+function Matter({ quest }: { readonly quest: Quest }) {
+  const words = [quest.description, questNationEffectsText(quest)].filter(Boolean).join(' ');
+  return (
+    <>
+      <p className="tale">“{words}”</p>
+      <QuestCheckpointNote quest={quest} />
+      {quest.type === 'PATROL' && (
+        <p>
+          任务目标：前往指定巡逻路段并击杀 <b>{patrolKillsOf(quest)}</b> 名敌人
+        </p>
+      )}
+    </>
+  );
+}
+
+function accept(quest: Quest): void {
+  const game = gameStore.getState();
+  try {
+    const { world, message } = takeContract(game, game.currentCity!, quest.id);
+    update(() => world);
+    tell(message);
+  } catch (error) {
+    return tell(errorMessageOr(error, '无法接受'));
+  }
+  onTriggerTip('quest_first_accept');
+  // the band is on its way to the camp already
+  if (quest.targetCampId) returnToMap();
+}

@@ -1,0 +1,67 @@
+import { getQuestRewardItems, handInMessage } from '../../../city/tavern';
+import { gameStore } from '../../../game/gameStore';
+import { onCompleteQuest } from '../../../game/worldHandlers';
+import { ResourceAmount } from '../../../ui/ResourceIcon';
+import { questReputationReward } from '../../../world/sim/contractRewards';
+import type { Quest } from '../../../world/types';
+import { tell, useParty } from '../cityState';
+import { patrolKillsOf } from './contractWords';
+
+const thanks: Readonly<Record<string, string>> = {
+  DELIVERY: '货物已安全送达，委托人对你的表现非常满意。',
+  ESCORT: '商队已安全抵达，委托人对你的表现非常满意。',
+};
+
+/** The band's own contract is done, and this is where it is paid. */
+export function HandIn({ compact = false }: { readonly compact?: boolean }) {
+  const { activeQuest: quest } = useParty();
+  if (!quest) return null;
+  return (
+    <article className="panel contract hand-in">
+      <header>
+        <span className="seal">成</span>
+        <span className="mark good">任务完成</span>
+        <h3>✓ {quest.title}</h3>
+      </header>
+      <p className="tale">{thanks[quest.type] ?? '目标已消灭，委托人对你的表现非常满意。'}</p>
+      {!compact && <Done quest={quest} />}
+      <div className="pay">
+        {compact && <span className="label">奖励：</span>}
+        <ResourceAmount id="gold">+{quest.rewardGold}</ResourceAmount>
+        <ResourceAmount id="reputation">+{questReputationReward(quest)}</ResourceAmount>
+        {compact ? <Extras quest={quest} /> : quest.rewardInfluence ? <span>路线影响 +{quest.rewardInfluence}</span> : null}
+        <button type="button" className="btn main end" onClick={handIn}>
+          交付契约
+        </button>
+      </div>
+    </article>
+  );
+}
+
+const Extras = ({ quest }: { readonly quest: Quest }) =>
+  getQuestRewardItems(useParty(), quest).map((item) => (
+    <span key={item.id}>
+      {item === quest.rewardItem ? '额外物品' : '额外饰品'}：{item.name}
+    </span>
+  ));
+
+const kinds: Readonly<Record<string, string>> = { HUNT: '讨伐', ESCORT: '护送', PATROL: '巡逻', SIEGE: '攻城' };
+
+function Done({ quest }: { readonly quest: Quest }) {
+  const { type, targetEntityName, targetCityName, patrolKillsDone = 0 } = quest;
+  const facts = [
+    `类型: ${kinds[type] ?? '押运'}`,
+    targetEntityName && `目标:「${targetEntityName}」`,
+    (type === 'DELIVERY' || type === 'ESCORT') && `目的地: ${targetCityName || '待指派'}`,
+    type === 'PATROL' && `清剿: ${patrolKillsDone}/${patrolKillsOf(quest)}`,
+  ];
+  return <p className="label">{facts.filter(Boolean).join(' ')}</p>;
+}
+
+/** Said as it was promised: afterwards the band knows the blueprint that it got. */
+function handIn(): void {
+  const { party } = gameStore.getState();
+  const message = handInMessage(party, party.activeQuest!);
+  onCompleteQuest();
+  tell(message);
+}
