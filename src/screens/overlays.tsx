@@ -24,6 +24,10 @@ const isChoosingSave = (game: Game): boolean => game.saveDialogMode !== null && 
 const isChoosingAmbition = (game: Game): boolean =>
   game.ambitionChoiceOpen && game.view === 'WORLD_MAP' && !game.pendingEncounter && game.saveDialogMode === null;
 
+/** A battle is fought out first, and its result seen. */
+const isChoosingRoute = ({ party, view, battleResult }: Game): boolean =>
+  party.campaignState?.pendingRouteChoice === true && view !== 'COMBAT' && battleResult === null;
+
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
   { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen')) },
@@ -40,6 +44,7 @@ export const overlays: readonly Overlay[] = [
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
   { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
+  { name: 'route choice', isOpen: isChoosingRoute, ...later(() => import('./campaign/RouteChoiceDialog')) },
   {
     name: 'announcement',
     isOpen: ({ announcements, pendingEncounter }) => announcements.length > 0 && !pendingEncounter,

@@ -1,0 +1,62 @@
+import { Dialog } from '../../ui/Dialog';
+import { campaignGuide, campaignIntroLinesFull } from './campaignWords';
+import { Lines } from './Lines';
+
+export type GuidePage = 'GUIDE' | 'PREFACE';
+
+const pages = [
+  { id: 'GUIDE', label: '玩法说明' },
+  { id: 'PREFACE', label: '乱世前言' },
+] as const;
+
+interface Props {
+  readonly page: GuidePage;
+  readonly onTurn: (page: GuidePage) => void;
+  readonly onClose: () => void;
+}
+
+/** What the war council is for, and the tale that it begins with. */
+export const CampaignGuide = ({ page, onTurn, onClose }: Props) => (
+  <Dialog
+    title="天下战局说明"
+    className="war-guide"
+    testId="campaign-guide"
+    actions={
+      <button type="button" className="btn quiet" onClick={onClose}>
+        关闭
+      </button>
+    }
+  >
+    <nav className="tabs" role="tablist">
+      {pages.map(({ id, label }) => (
+        <button key={id} type="button" role="tab" className="tab" aria-selected={id === page} onClick={() => onTurn(id)}>
+          {label}
+        </button>
+      ))}
+    </nav>
+    {page === 'GUIDE' ? <Guide /> : <Preface />}
+  </Dialog>
+);
+
+const Guide = () => (
+  <>
+    <p>
+      <b>天下战局</b> 是长局战局总览，集中展示 <b>天下归属</b>、<b>天下大事</b>、<b>路线影响</b> 与 <b>终局状态</b>。
+    </p>
+    <dl className="terms">
+      {campaignGuide.map(([term, meaning]) => (
+        <div key={term} className="well">
+          <dt>{term}</dt>
+          <dd>{meaning}</dd>
+        </div>
+      ))}
+    </dl>
+  </>
+);
+
+const Preface = () => (
+  <>
+    <h3>乱世前言</h3>
+    <Lines lines={campaignIntroLinesFull} />
+  </>
+);

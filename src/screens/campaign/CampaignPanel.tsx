@@ -1,0 +1,210 @@
+import './campaign.css';
+import { useEffect, useState, type CSSProperties, type ReactNode } from 'react';
+import { returnToMap } from '../../game/cityUpkeep';
+import { gameStore } from '../../game/gameStore';
+import { onTriggerTip } from '../../game/tips';
+import { useGame } from '../../game/useGame';
+import { Dialog } from '../../ui/Dialog';
+import { campaignOf } from '../../world/campaign/campaignState';
+import { getRouteStages, routeIds, routeNames } from '../../world/campaign/tables';
+import type { ByRoute, CampaignState, MajorEvent, RouteId } from '../../world/campaign/types';
+import { getNationRelation, isHostileNation, nationList, relationLabel } from '../../world/sim/nations';
+import { CampaignGuide, type GuidePage } from './CampaignGuide';
+import { campaignIntroLines, campaignStanceText } from './campaignWords';
+import { Lines } from './Lines';
+
+const campaignPanelTipId = 'campaign_panel_first_open';
+
+const useCampaign = (): CampaignState => useGame(({ party }) => campaignOf(party));
+
+/** The war at a glance: how the band stands with the nations, whose cause it serves, and what shakes the realm. */
+export default function CampaignPanel() {
+  const [isNewcomer, setIsNewcomer] = useState(() => !gameStore.getState().party.shownTips?.includes(campaignPanelTipId));
+  const [guidePage, setGuidePage] = useState<GuidePage | null>(null);
+  useEffect(() => onTriggerTip(campaignPanelTipId), []);
+  return (
+    <main className="council">
+      <header className="lintel">
+        <h1>天下战局</h1>
+        <span className="label">天下大事会按局势随机推进</span>
+        <button type="button" className="btn quiet end" onClick={() => setGuidePage('GUIDE')}>
+          玩法说明
+        </button>
+        <button type="button" className="btn" onClick={returnToMap}>
+          返回地图
+        </button>
+      </header>
+      <div className="affairs">
+        <Relations />
+        <Causes />
+        <Situation />
+      </div>
+      {guidePage && <CampaignGuide page={guidePage} onTurn={setGuidePage} onClose={() => setGuidePage(null)} />}
+      {isNewcomer && (
+        <Introduction
+          onClose={() => setIsNewcomer(false)}
+          onExplain={() => {
+            setIsNewcomer(false);
+            setGuidePage('GUIDE');
+          }}
+        />
+      )}
+    </main>
+  );
+}
+
+function Relations() {
+  const party = useGame((game) => game.party);
+  return (
+    <section className="panel relations">
+      <h2 className="head">各国关系</h2>
+      <ul>
+        {nationList.map(({ id, name, color }) => {
+          const relation = getNationRelation(party, id);
+          const isHostile = isHostileNation(party, id);
+          return (
+            <li key={id} style={{ '--nation': color } as CSSProperties}>
+              <b>{name}</b>
+              <span className={isHostile ? 'bad' : 'label'}>
+                {isHostile ? '敌对' : relationLabel(relation)} · {Math.round(relation)}
+              </span>
+            </li>
+          );
+        })}
+      </ul>
+    </section>
+  );
+}
+
+/** Of what the band has done for all causes; a cause that it only harmed has none. */
+export function routeShares(influence: ByRoute<number>): ByRoute<number> {
+  const gained = (route: RouteId): number => Math.max(0, influence[route]);
+  const total = routeIds.reduce((sum, route) => sum + gained(route), 0);
+  const share = (route: RouteId): number => (total > 0 ? (gained(route) / total) * 100 : 100 / 3);
+  return { QIN: share('QIN'), FEUDATORY: share('FEUDATORY'), SELF: share('SELF') };
+}
+
+function Causes() {
+  const { routeInfluence, lockedRoute, stronghold } = useCampaign();
+  const shares = routeShares(routeInfluence);
+  const percent = (route: RouteId): string => `${Math.round(shares[route])}%`;
+  return (
+    <section className="panel directions">
+      <h2 className="head">主线方向</h2>
+      <div className="shares">
+        {routeIds.map((route) => (
+          <span
+            key={route}
+            data-route={route}
+            title={`${routeNames[route]} ${percent(route)}`}
+            style={{ width: `${shares[route]}%` }}
+          />
+        ))}
+      </div>
+      <ul>
+        {routeIds.map((route) => (
+          <li key={route} data-route={route}>
+            <b>{routeNames[route]}</b>
+            <span className="num">{percent(route)}</span>
+            <small>影响 {routeInfluence[route]}</small>
+          </li>
+        ))}
+      </ul>
+      <dl className="tally">
+        <div>
+          <dt>主路线</dt>
+          <dd>{lockedRoute ? routeNames[lockedRoute] : '尚未表态'}</dd>
+        </div>
+        <div>
+          <dt>据点</dt>
+          <dd>{stronghold ? stronghold.name : '尚未建立'}</dd>
+        </div>
+      </dl>
+      {!stronghold && <p className="label">前往据点页建立营寨</p>}
+    </section>
+  );
+}
+
+function Situation() {
+  const campaign = useCampaign();
+  const { activeMajorEvent: event } = campaign;
+  return (
+    <section className="panel situation">
+      <h2 className="head">当前状态</h2>
+      <div className="scroll">
+        <h3>
+          天下大事
+          {event && <span className="mark warn end">余 {daysLeft(event)} 天</span>}
+        </h3>
+        {event ? (
+          <>
+            <h4>{event.name}</h4>
+            <p>{event.description}</p>
+            <p className="label">{event.hint}</p>
+          </>
+        ) : (
+          <p>当前暂无进行中的大事。诸国只是暂时喘息，下一轮变局仍会到来。</p>
+        )}
+        <hr className="rule" />
+        <h3>终局状态</h3>
+        <Finale campaign={campaign} />
+      </div>
+    </section>
+  );
+}
+
+/** A day that has begun still counts. */
+const daysLeft = ({ duration, daysElapsed }: MajorEvent): number => Math.max(0, Math.ceil(duration - daysElapsed));
+
+function Finale({ campaign }: { readonly campaign: CampaignState }): ReactNode {
+  const { finaleState: finale, finalPhaseStarted, lockedRoute } = campaign;
+  if (!finale) {
+    if (finalPhaseStarted) return <p>大势已成，终局委托即将放出，请前往酒肆查看新动向。</p>;
+    return <p>{lockedRoute ? campaignStanceText[lockedRoute] : '你仍可在秦廷、诸侯、自立之间继续下注，主路线尚未锁定。'}</p>;
+  }
+  const { routeId, currentStageIndex, completedStageIds, resolved, endingTitle, endingDescription } = finale;
+  if (resolved) {
+    return (
+      <>
+        <h4>{endingTitle || '终局已定'}</h4>
+        <p>{endingDescription || '本局主线终局已结算。'}</p>
+      </>
+    );
+  }
+  return (
+    <>
+      <h4>
+        {routeNames[routeId]} · 第 {currentStageIndex} 章
+      </h4>
+      <p>
+        已完成 {completedStageIds.length} / {getRouteStages(routeId).length} 章，去酒肆承接下一章终局委托。
+      </p>
+    </>
+  );
+}
+
+interface IntroductionProps {
+  readonly onExplain: () => void;
+  readonly onClose: () => void;
+}
+
+const Introduction = ({ onExplain, onClose }: IntroductionProps) => (
+  <Dialog
+    title={
+      <>
+        <small className="label">天下战局</small> 乱世不会等你准备好
+      </>
+    }
+    testId="campaign-introduction"
+  >
+    <Lines lines={campaignIntroLines} />
+    <div className="answers">
+      <button type="button" className="btn" onClick={onExplain}>
+        查看说明
+      </button>
+      <button type="button" className="btn main" onClick={onClose}>
+        进入战局
+      </button>
+    </div>
+  </Dialog>
+);

@@ -1,0 +1,38 @@
+import './campaign.css';
+import { useState } from 'react';
+import { useGame } from '../../game/useGame';
+import { onChooseRoute } from '../../game/worldHandlers';
+import { Dialog } from '../../ui/Dialog';
+import { campaignOf } from '../../world/campaign/campaignState';
+import { routeIds, routeNames } from '../../world/campaign/tables';
+
+/** The war asks whose side the band is on. Time stands still until it has answered. */
+export default function RouteChoiceDialog() {
+  const { routeInfluence, suggestedRoute = 'SELF' } = useGame(({ party }) => campaignOf(party));
+  const [chosen, setChosen] = useState(suggestedRoute);
+  return (
+    <Dialog title="天下将变，请表明立场" label="表明立场" className="stance" testId="route-choice">
+      <p>这次表态将确定战团的主线方向。此前的国家关系与地图局势会保留。</p>
+      <div className="causes">
+        {routeIds.map((route) => (
+          <button
+            key={route}
+            type="button"
+            className="plaque"
+            data-route={route}
+            aria-pressed={route === chosen}
+            onClick={() => setChosen(route)}
+          >
+            <b>{routeNames[route]}</b>
+            <small>影响 {routeInfluence[route]}</small>
+          </button>
+        ))}
+      </div>
+      <div className="answers">
+        <button type="button" className="btn main" onClick={() => onChooseRoute(chosen)}>
+          确认立场
+        </button>
+      </div>
+    </Dialog>
+  );
+}
