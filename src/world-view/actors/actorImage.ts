@@ -1,6 +1,7 @@
 import type { PawnLayer } from '../../combat-view/units/pawnLayers';
 import { getCombatPawnComposite } from '../../combat-view/units/pawnComposite';
 import { loadImage } from '../../combat-view/pictures';
+import { drawStamp } from '../art/stamps';
 import { actorSettings } from './actorSettings';
 import { wholePicture, type Rect } from './rects';
 
@@ -14,7 +15,7 @@ export class ActorImage {
   #picture: CanvasImageSource | undefined;
   /** How opaque each of its samples is. */
   #mask: Uint8Array | undefined;
-  /** The picture at the size in which it was drawn last. */
+  /** The picture, a square, at the size in which it was drawn last. */
   #stamp: HTMLCanvasElement | undefined;
   readonly #closing = new AbortController();
 
@@ -62,11 +63,11 @@ export class ActorImage {
     this.ink = inkOf(this.#mask);
   }
 
-  draw(context: CanvasRenderingContext2D, { x, y, width, height }: Rect): void {
+  draw(context: CanvasRenderingContext2D, { x, y, width }: Rect): void {
     if (!this.#picture) return;
     const side = Math.max(1, Math.round(width * (devicePixelRatio || 1)));
     if (this.#stamp?.width !== side) this.#stamp = scaled(this.#picture, side);
-    context.drawImage(this.#stamp, x, y, width, height);
+    drawStamp(context, this.#stamp, x, y);
   }
 
   /** Something of the picture, drawn into `rect`, lies within `padding` of the point. */

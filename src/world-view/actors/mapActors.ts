@@ -7,12 +7,14 @@ import { findNation } from '../../world/sim/nationTable';
 import { getWorldRaidProfile, worldRaidProfiles } from '../../world/sim/nations';
 import type { Camp, Party, WorldEntity } from '../../world/types';
 import { whenLettersArrive } from '../art/lettering';
+import { snapToPixel } from '../art/stamps';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
 import type { LayerStats, MapLayer } from '../mapLayer';
 import { ActorImage } from './actorImage';
 import { ActorLabels } from './actorLabels';
 import { actorSettings as settings } from './actorSettings';
 import { campArt, findCampArt } from './campArt';
+import { drawGroundRing } from './groundRing';
 import { partyLeaderForMap } from './leader';
 import { anchoredRect, fitRectToBox, isWithin, partOf, type Rect } from './rects';
 import {
@@ -174,15 +176,10 @@ export class WorldMapActors implements MapLayer {
     tileSize: number,
     color: string,
   ): { readonly rect: Rect; readonly footY: number } {
-    const footY = y + settings.unitGroundOffset * tileSize;
-    context.beginPath();
-    context.ellipse(x, footY, settings.ringRadiusX * tileSize, settings.ringRadiusY * tileSize, 0, 0, 2 * Math.PI);
-    context.fillStyle = settings.shadowColor;
-    context.fill();
-    context.strokeStyle = color;
-    context.lineWidth = settings.ringLinePx;
-    context.stroke();
-    const rect = fitRectToBox(x, footY, widthTiles * tileSize, heightTiles * tileSize, image.ink);
+    const footX = snapToPixel(x);
+    const footY = snapToPixel(y + settings.unitGroundOffset * tileSize);
+    drawGroundRing(context, { x: footX, y: footY }, tileSize, color);
+    const rect = fitRectToBox(footX, footY, widthTiles * tileSize, heightTiles * tileSize, image.ink);
     this.#drawImage(context, image, rect);
     return { rect, footY };
   }

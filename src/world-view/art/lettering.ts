@@ -1,5 +1,6 @@
 import { LruMap } from '../../data/lruMap';
 import type { ScreenPoint } from '../mapFrame';
+import { drawStamp } from './stamps';
 
 /** Outlined words on the map. They are written once and stamped in every frame: writing is slow, and the map has many names. */
 export interface Lettering {
@@ -66,9 +67,7 @@ export const letteringWidth = (lettering: Lettering): number => stampOf(letterin
 /** Centred on `x`, the letters' top at `y`; on whole pixels of the screen, so that they stay sharp. */
 export function drawLettering(context: CanvasRenderingContext2D, lettering: Lettering, { x, y }: ScreenPoint): void {
   const { canvas, width, margin } = stampOf(lettering);
-  const ratio = devicePixelRatio || 1;
-  const snap = (place: number): number => Math.round(place * ratio) / ratio;
-  context.drawImage(canvas, snap(x - width / 2 - margin), snap(y - margin), canvas.width / ratio, canvas.height / ratio);
+  drawStamp(context, canvas, x - width / 2 - margin, y - margin);
 }
 
 /** Calls back when letters have arrived in which something was already written. */
