@@ -134,7 +134,7 @@ function CategoryMenu({ categories, selected, onSelect, onClose }: MenuProps) {
     document.getElementById(optionId(categories.at((index + step) % categories.length)!))?.focus();
   };
   return (
-    <div id={menuId} className="menu" role="listbox" aria-label="选择世界地图信息分类">
+    <div id={menuId} className="choices" role="listbox" aria-label="选择世界地图信息分类">
       {categories.map((category, index) => (
         <button
           key={category}

@@ -90,6 +90,9 @@ function drawArrowHead(
   fillPolygon(context, [corner(0, size), corner(2.5, 0.6 * size), corner(-2.5, 0.6 * size)], color);
 }
 
+/** Above the head of a figure, in tiles. */
+const huntLabelHeight = 1.6;
+
 /** Under the party that the contract is about. */
 export function drawHuntTargetPulse({ context, tileSize, clock, labelScale }: MapFrame, at: ScreenPoint): void {
   const { x, y } = at;
@@ -109,6 +112,6 @@ export function drawHuntTargetPulse({ context, tileSize, clock, labelScale }: Ma
   strokeCircle(context, x, y, 0.55 * tileSize, `rgba(239, 68, 68, ${0.5 + 0.2 * Math.sin(4 * clock)})`, 2);
   const size = Math.max(8, 0.2 * tileSize) * labelScale;
   context.globalAlpha = 0.8 + 0.2 * beat;
-  drawLettering(context, { text: '⚔ 讨伐目标', size, color: '#ef4444' }, { x, y: y - 0.65 * tileSize - size });
+  drawLettering(context, { text: '⚔ 讨伐目标', size, color: '#ef4444' }, { x, y: y - huntLabelHeight * tileSize - size });
   context.restore();
 }

@@ -41,7 +41,7 @@ interface NameStyle {
 const nameStyles: Readonly<Record<CityType, NameStyle>> = {
   CAPITAL: { size: [0.4, 13, 18], color: '#fbbf24', prefix: '★ ' },
   TOWN: { size: [0.33, 11, 15], color: '#e2c89a', prefix: '' },
-  VILLAGE: { size: [0.28, 10, 13], color: '#a8b0a0', prefix: '' },
+  VILLAGE: { size: [0.28, 11, 13], color: '#a8b0a0', prefix: '' },
 };
 
 const stateBadges: Readonly<Partial<Record<CityState, readonly [text: string, color: string]>>> = {
