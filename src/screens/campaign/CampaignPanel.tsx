@@ -15,7 +15,7 @@ import { Lines } from './Lines';
 
 const campaignPanelTipId = 'campaign_panel_first_open';
 
-const useCampaign = (): CampaignState => useGame(({ party }) => campaignOf(party));
+const useCampaign = (): CampaignState => campaignOf(useGame(({ party }) => party));
 
 /** The war at a glance: how the band stands with the nations, whose cause it serves, and what shakes the realm. */
 export default function CampaignPanel() {

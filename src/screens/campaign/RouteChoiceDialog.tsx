@@ -8,7 +8,7 @@ import { routeIds, routeNames } from '../../world/campaign/tables';
 
 /** The war asks whose side the band is on. Time stands still until it has answered. */
 export default function RouteChoiceDialog() {
-  const { routeInfluence, suggestedRoute = 'SELF' } = useGame(({ party }) => campaignOf(party));
+  const { routeInfluence, suggestedRoute = 'SELF' } = campaignOf(useGame(({ party }) => party));
   const [chosen, setChosen] = useState(suggestedRoute);
   return (
     <Dialog title="天下将变，请表明立场" label="表明立场" className="stance" testId="route-choice">

@@ -1,0 +1,111 @@
+import { ResourceAmount } from '../../ui/ResourceIcon';
+import {
+  buildingEffectTotal,
+  buildingImpactText,
+  buildingLevelRows,
+  buildingName,
+  buildingSummary,
+  builtBuildingCount,
+  formatStrongholdBonus,
+} from '../../world/stronghold/labels';
+import { getBuildingLevel, getNextBuildingLevel, upgradeStrongholdBuilding } from '../../world/stronghold/ranks';
+import { strongholdBuildingIds } from '../../world/stronghold/tables';
+import type { PageProps } from './pages';
+import { perform, useCampaign, useParty, useStronghold } from './strongholdState';
+
+export function BuildingsTab({ picks: { buildingId }, onPick }: PageProps) {
+  const stronghold = useStronghold();
+  return (
+    <div className="rooms">
+      <section className="panel room">
+        <header className="head">
+          <h2>营造名录</h2>
+          <span className="label end">
+            {builtBuildingCount(stronghold)} / {strongholdBuildingIds.length} 已建
+          </span>
+        </header>
+        <div className="scroll list">
+          {strongholdBuildingIds.map((id) => (
+            <button
+              key={id}
+              type="button"
+              className="row building"
+              aria-current={id === buildingId}
+              onClick={() => onPick({ buildingId: id })}
+            >
+              <span className="letter" aria-hidden="true">
+                {buildingName(id)[0]}
+              </span>
+              <span className="about">
+                <b>{buildingName(id)}</b>
+                <small>{buildingSummary(id)}</small>
+              </span>
+              <span className="num end">Lv.{getBuildingLevel(stronghold, id)}</span>
+            </button>
+          ))}
+        </div>
+      </section>
+      <BuildingDetail buildingId={buildingId} />
+    </div>
+  );
+}
+
+function BuildingDetail({ buildingId }: { readonly buildingId: string }) {
+  const { gold } = useParty();
+  const stronghold = useStronghold();
+  const next = getNextBuildingLevel(useCampaign(), buildingId, stronghold.id);
+  const level = getBuildingLevel(stronghold, buildingId);
+  const effectType = buildingLevelRows(buildingId)[0]?.effectType;
+  const effectAt = (reached: number): string => formatStrongholdBonus(effectType!, buildingEffectTotal(buildingId, reached));
+  const isShort = next !== null && gold < next.goldCost;
+  const canBuild = next !== null && stronghold.status === 'ACTIVE' && stronghold.raidPhase === 'NONE' && !isShort;
+  const upgrade = () =>
+    perform(
+      ({ party }) => upgradeStrongholdBuilding(party, buildingId, stronghold.id),
+      `${buildingName(buildingId)}升级完成：${effectAt(level + 1)}`,
+    );
+  return (
+    <section className="panel room building-detail">
+      <header className="head">
+        <h2>{buildingName(buildingId)}</h2>
+        <span className="end">
+          <small className="label">等级</small> Lv.{level}
+        </span>
+      </header>
+      <div className="scroll texts">
+        <p>{buildingSummary(buildingId)}</p>
+        <article>
+          <h3>作用</h3>
+          <p>{buildingImpactText(buildingId)}</p>
+          {effectType && (
+            <p className="effect">
+              {effectAt(level)}
+              {next && (
+                <>
+                  {' → '}
+                  <b className="gain">{effectAt(next.level)}</b>
+                </>
+              )}
+            </p>
+          )}
+        </article>
+        {next ? (
+          <article>
+            <h3>升级消耗</h3>
+            <p className="price">
+              目标 Lv.{next.level}
+              <ResourceAmount id="gold" showLabel label="金钱" className={isShort ? 'bad end' : 'end'}>
+                {next.goldCost}
+              </ResourceAmount>
+            </p>
+          </article>
+        ) : (
+          <p className="label">该建筑已达到当前据点等级上限。</p>
+        )}
+      </div>
+      <button type="button" className={canBuild ? 'btn main' : 'btn'} disabled={!canBuild} onClick={upgrade}>
+        升级建筑
+      </button>
+    </section>
+  );
+}

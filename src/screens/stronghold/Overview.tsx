@@ -1,0 +1,82 @@
+import { returnToMap } from '../../game/cityUpkeep';
+import { ResourceAmount } from '../../ui/ResourceIcon';
+import { builtBuildingCount, strongholdRankName } from '../../world/stronghold/labels';
+import { getStrongholdRankUpgradeQuote, startStrongholdRankUpgrade } from '../../world/stronghold/ranks';
+import { strongholdPanelTabs } from '../../world/stronghold/tables';
+import { Beam } from './Beam';
+import { conditionOf, isPageClosed } from './condition';
+import { perform, useParty, useRouteText, useStronghold } from './strongholdState';
+import { TabSign } from './TabSign';
+
+/** A stronghold from the outside: its pages, and how it grows. */
+export function Overview({ onOpen }: { readonly onOpen: (tabId: string) => void }) {
+  const stronghold = useStronghold();
+  const subtitle = [strongholdRankName(stronghold), conditionOf(stronghold).label, `主线 ${useRouteText()}`].join(' · ');
+  return (
+    <main className="stronghold">
+      <Beam title={stronghold.name} subtitle={subtitle} />
+      <div className="grounds">
+        {strongholdPanelTabs.map(({ id, icon, label, desc }) => (
+          <button key={id} type="button" className="plaque" disabled={isPageClosed(id, stronghold)} onClick={() => onOpen(id)}>
+            <TabSign icon={icon} />
+            <span>{label}</span>
+            <small>{desc}</small>
+          </button>
+        ))}
+        <RankUpgrade />
+        <button type="button" className="btn leave" onClick={returnToMap}>
+          <i className="i i-back" />
+          离开据点
+        </button>
+      </div>
+    </main>
+  );
+}
+
+function RankUpgrade() {
+  const party = useParty();
+  const stronghold = useStronghold();
+  const rank = strongholdRankName(stronghold);
+  const { canUpgrade, reason, nextRankConfig: next } = getStrongholdRankUpgradeQuote(party, stronghold.id);
+  const upgrade = () => perform((game) => startStrongholdRankUpgrade(game.party, stronghold.id));
+  if (!next) {
+    return (
+      <section className="panel growth">
+        <h2 className="head">
+          据点升级 <span className="mark good end">满级</span>
+        </h2>
+        <p className="name">{rank} · 已满级</p>
+        <p className="label">已达到最高据点等级。</p>
+        <button type="button" className="btn" disabled>
+          已满级
+        </button>
+      </section>
+    );
+  }
+  const built = builtBuildingCount(stronghold);
+  const { name, minBuildings, goldCost } = next;
+  const isShown = [`需要至少 ${minBuildings} 座已建建筑`, `需要 ${goldCost} 金`].includes(reason);
+  const advice = canUpgrade ? '点击后触发扩建守卫战。' : '补齐上方条件后可升级。';
+  return (
+    <section className="panel growth">
+      <h2 className="head">
+        据点升级 <span className={`mark end ${canUpgrade ? 'good' : 'warn'}`}>{canUpgrade ? '可升级' : '未满足'}</span>
+      </h2>
+      <p className="name">
+        {rank} → {name}
+      </p>
+      <p className="counters">
+        <span className={built >= minBuildings ? 'good' : 'bad'}>
+          建筑 <b className="num">{`${built}/${minBuildings}`}</b>
+        </span>
+        <ResourceAmount id="gold" showLabel label="金币" className={party.gold >= goldCost ? 'good' : 'bad'}>
+          {`${Math.floor(party.gold)}/${goldCost}`}
+        </ResourceAmount>
+      </p>
+      <p className="label">{canUpgrade || isShown ? advice : reason}</p>
+      <button type="button" className={canUpgrade ? 'btn main' : 'btn'} disabled={!canUpgrade} onClick={upgrade}>
+        升级为{name}
+      </button>
+    </section>
+  );
+}

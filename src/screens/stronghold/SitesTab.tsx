@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { update } from '../../game/gameStore';
+import { ConfirmDialog } from '../../ui/ConfirmDialog';
+import { ResourceAmount } from '../../ui/ResourceIcon';
+import { canFoundStronghold, setActiveStronghold } from '../../world/stronghold/founding';
+import { builtBuildingCount, strongholdRankName } from '../../world/stronghold/labels';
+import { getStrongholdRelocationQuote, relocateStronghold } from '../../world/stronghold/relocation';
+import type { Stronghold } from '../../world/stronghold/types';
+import { conditionOf, relocationDaysLeft } from './condition';
+import { FoundingKey } from './FoundingKey';
+import type { PageProps } from './pages';
+import { perform, useCampaign, useParty, useStronghold, useWorld } from './strongholdState';
+
+const place = (x = 0, y = 0): string => `${Math.round(x)}, ${Math.round(y)}`;
+const formalPlace = (x = 0, y = 0): string => `（${Math.round(x)}，${Math.round(y)}）`;
+
+export function SitesTab({ onOverview }: PageProps) {
+  const world = useWorld();
+  const { strongholds } = useCampaign();
+  const current = useStronghold();
+  const { canBuild, reason } = canFoundStronghold(world.party, world);
+  const visit = ({ id }: Stronghold) => {
+    update(({ party }) => ({ party: setActiveStronghold(party, id) }));
+    onOverview();
+  };
+  return (
+    <div className="rooms">
+      <section className="panel room">
+        <header className="head">
+          <h2>辖地</h2>
+          <span className="end">
+            <FoundingKey onFounded={onOverview}>新建前哨</FoundingKey>
+          </span>
+        </header>
+        <div className="scroll list">
+          {strongholds.map((stronghold) => (
+            <Site
+              key={stronghold.id}
+              stronghold={stronghold}
+              isCurrent={stronghold.id === current.id}
+              onVisit={() => visit(stronghold)}
+            />
+          ))}
+          {!canBuild && <p className="label">{reason}</p>}
+        </div>
+      </section>
+      {current.status === 'RELOCATING' ? <OnTheMove /> : <Relocation />}
+    </div>
+  );
+}
+
+interface SiteProps {
+  readonly stronghold: Stronghold;
+  readonly isCurrent: boolean;
+  readonly onVisit: () => void;
+}
+
+function Site({ stronghold, isCurrent, onVisit }: SiteProps) {
+  const { name, x, y, status, relocationTargetX, relocationTargetY, integrity } = stronghold;
+  const { label, tone } = conditionOf(stronghold);
+  return (
+    <button type="button" className="row site" aria-current={isCurrent} onClick={onVisit}>
+      <span className="about">
+        <b>{name}</b>
+        <small>
+          {strongholdRankName(stronghold)} · {place(x, y)}
+          {status === 'RELOCATING' && ` → ${place(relocationTargetX, relocationTargetY)}`}
+        </small>
+        <small>
+          完整度 {integrity} · 建筑 {builtBuildingCount(stronghold)}
+        </small>
+      </span>
+      <span className="state end" data-tone={tone}>
+        {label}
+      </span>
+    </button>
+  );
+}
+
+function OnTheMove() {
+  const { day } = useParty();
+  const stronghold = useStronghold();
+  const { name, relocationTargetX, relocationTargetY } = stronghold;
+  return (
+    <section className="panel room">
+      <h2 className="head">{name}正在迁移</h2>
+      <p>
+        目标{formalPlace(relocationTargetX, relocationTargetY)} · 剩余约 {relocationDaysLeft(stronghold, day)} 天
+      </p>
+      <p className="label">迁移期间建筑加成、经营收入和据点设施全部停用。</p>
+      <span className="state" data-tone="violet">
+        迁移中
+      </span>
+    </section>
+  );
+}
+
+function Relocation() {
+  const world = useWorld();
+  const { id, name } = useStronghold();
+  const quote = getStrongholdRelocationQuote(world.party, id, world, world.entities);
+  const { canRelocate, reason, targetX, targetY, goldCost, durationDays } = quote;
+  const [isAsking, setIsAsking] = useState(false);
+  const relocate = () => {
+    setIsAsking(false);
+    perform((game) => relocateStronghold(game.party, id, game, game.entities));
+  };
+  const target = formalPlace(targetX, targetY);
+  return (
+    <section className="panel room">
+      <h2 className="head">迁移至队伍当前位置</h2>
+      <p>
+        目标{target}· <ResourceAmount id="gold">{goldCost}</ResourceAmount> 金 · 预计 {durationDays} 天
+      </p>
+      <p className={canRelocate ? 'label' : 'warn'}>
+        {canRelocate ? '建筑、库存与驻军保留；迁移期间效果停用，原有商路中断。' : reason}
+      </p>
+      <button type="button" className="btn" disabled={!canRelocate} onClick={() => setIsAsking(true)}>
+        开始迁移
+      </button>
+      <ConfirmDialog
+        open={isAsking}
+        title="确认迁移据点"
+        message={`将「${name}」迁往当前位置${target}，花费 ${goldCost} 金，预计耗时 ${durationDays} 天。迁移期间所有据点效果与设施停用，原有商路中断。`}
+        confirmText="开始迁移"
+        cancelText="取消"
+        onConfirm={relocate}
+        onCancel={() => setIsAsking(false)}
+      />
+    </section>
+  );
+}

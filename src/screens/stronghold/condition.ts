@@ -1,0 +1,41 @@
+import { raidPhaseLabels, strongholdStatusLabels } from '../../world/stronghold/labels';
+import type { RaidPhase, Stronghold, StrongholdStatus } from '../../world/stronghold/types';
+
+/** How urgent a state looks; the style file has the colours. */
+export type Tone = 'green' | 'blue' | 'violet' | 'amber' | 'orange' | 'red';
+
+export const strongholdStatusStyle: Readonly<Record<StrongholdStatus, Tone>> = {
+  ACTIVE: 'green',
+  UNDER_SIEGE: 'red',
+  UPGRADING: 'blue',
+  RELOCATING: 'violet',
+  CONTESTED: 'amber',
+};
+
+export const raidPhaseStyle: Readonly<Record<RaidPhase, Tone>> = {
+  NONE: 'green',
+  WARNING: 'amber',
+  MARCHING: 'orange',
+  RAIDING: 'red',
+  RAIDED: 'red',
+};
+
+/** In one word. A raid matters more than anything else. */
+export const conditionOf = ({ status, raidPhase }: Stronghold): { readonly label: string; readonly tone: Tone } =>
+  raidPhase === 'NONE'
+    ? { label: strongholdStatusLabels[status], tone: strongholdStatusStyle[status] }
+    : { label: raidPhaseLabels[raidPhase], tone: raidPhaseStyle[raidPhase] };
+
+export const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
+
+/** A part of a day still is a day. */
+export const relocationDaysLeft = ({ relocationCompleteDay = 0 }: Stronghold, day: number): number =>
+  Math.max(1, Math.ceil(relocationCompleteDay - day));
+
+const pagesOnTheMove = ['INFO', 'SITES'];
+const pagesUnderLooting = ['BUILDINGS', 'GARRISON'];
+
+export function isPageClosed(tabId: string, stronghold: Stronghold): boolean {
+  if (stronghold.status === 'RELOCATING') return !pagesOnTheMove.includes(tabId);
+  return isLooted(stronghold) && pagesUnderLooting.includes(tabId);
+}

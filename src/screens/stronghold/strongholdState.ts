@@ -1,0 +1,80 @@
+import { gameStore, update, type Game } from '../../game/gameStore';
+import { showToast } from '../../game/toast';
+import { useGame } from '../../game/useGame';
+import { announce } from '../../game/worldNews';
+import { campaignOf } from '../../world/campaign/campaignState';
+import { routeNames } from '../../world/campaign/tables';
+import type { CampaignState } from '../../world/campaign/types';
+import { headTo } from '../../world/sim/travel';
+import { getStrongholdRaidLocator, getStrongholdRaidStatus, repairRaidedStronghold } from '../../world/stronghold/raids';
+import type { StrongholdRaidStatus } from '../../world/stronghold/raidStatus';
+import type { Stronghold } from '../../world/stronghold/types';
+import type { Announcement, MapPoint, Party, WorldEntity } from '../../world/types';
+
+/** What all pages of the stronghold share: who is where, and how a deed becomes true. */
+
+export const useParty = (): Party => useGame(({ party }) => party);
+export const useCampaign = (): CampaignState => campaignOf(useParty());
+
+/** The one that is looked after. Only for what is shown when there is one. */
+export const useStronghold = (): Stronghold => useCampaign().stronghold!;
+
+export function useRouteText(): string {
+  const { lockedRoute } = useCampaign();
+  return lockedRoute ? routeNames[lockedRoute] : '未锁定';
+}
+
+/** For rules that look at the whole map. */
+export const useWorld = (): Game => useGame((game) => game);
+
+export function useRaid(): StrongholdRaidStatus {
+  const { camps, entities, party } = useWorld();
+  return getStrongholdRaidStatus(useStronghold(), camps, entities, party.day);
+}
+
+interface Outcome {
+  readonly party: Party;
+  readonly error?: string;
+  /** Who goes onto the map with it. */
+  readonly entity?: WorldEntity;
+  readonly defenseEntity?: WorldEntity;
+  readonly announcement?: Announcement | null;
+}
+
+/** Does what a rule allows. What it refuses, the player hears why. */
+export function perform(deed: (game: Game) => Outcome, success?: string): boolean {
+  const { party, error, entity, defenseEntity, announcement } = deed(gameStore.getState());
+  if (error) {
+    showToast(error);
+    return false;
+  }
+  const newcomer = defenseEntity ?? entity;
+  update(({ entities }) => ({
+    party,
+    entities: newcomer ? [...entities.filter(({ id }) => id !== newcomer.id), newcomer] : entities,
+  }));
+  announce(announcement);
+  if (success) showToast(success);
+  return true;
+}
+
+export const repair = ({ id, name }: Stronghold, cost: number): boolean =>
+  perform(({ party }) => repairRaidedStronghold(party, id, Math.floor(party.day)), `${name} 已花费 ${cost} 金完成修复。`);
+
+const setOutFor = (point: MapPoint): void =>
+  update(({ party }) => ({
+    party: headTo(party, { x: point.x, y: point.y }),
+    pendingWaypoints: [],
+    trackedEntityId: null,
+    view: 'WORLD_MAP',
+    timeScale: 0,
+  }));
+
+/** To the raiders, or to the camp where they still gather. The band sets out when the player lets time go on. */
+export function trackRaid(stronghold: Stronghold): void {
+  const { camps, entities } = gameStore.getState();
+  const locator = getStrongholdRaidLocator(stronghold, camps, entities);
+  const isGathering = stronghold.raidPhase === 'WARNING';
+  if (locator) setOutFor(locator);
+  else showToast(isGathering ? '敌军仍在集结，尚未形成行军队伍。' : '当前没有可定位的来袭敌军。');
+}
