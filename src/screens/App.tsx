@@ -78,5 +78,10 @@ function prefetchScreens(): void {
 function openDevScene(): void {
   if (!import.meta.env.DEV) return;
   void import('../combat-view/devBattle').then(({ startDevBattle }) => startDevBattle());
+  void import('./city/devCity').then(({ startDevCity }) => startDevCity());
+  void import('./camp/devCamp').then(({ startDevCamp }) => startDevCamp());
+  void import('./event/devEvent').then(({ startDevEvent }) => startDevEvent());
+  void import('./campaign/devCampaign').then(({ startDevCampaign }) => startDevCampaign());
+  void import('./stronghold/devStronghold').then(({ startDevStronghold }) => startDevStronghold());
   void import('../world-view/devWorld').then(({ startDevWorld }) => startDevWorld());
 }

@@ -13,9 +13,15 @@ interface Scene {
 /** Which screen shows which scene. A screen takes no properties: it reads the game with `useGame` and changes it with `update`. */
 export const scenes: Partial<Record<GameView, Scene>> = {
   MAIN_MENU: { Screen: Menu },
+  CITY: later(() => import('./city/CityScreen')),
+  CAMP: later(() => import('./camp/SquadScreen')),
+  EVENT: later(() => import('./event/EventScene')),
+  CAMPAIGN: later(() => import('./campaign/CampaignPanel')),
+  STRONGHOLD: later(() => import('./stronghold/StrongholdScreen')),
   COMBAT: later(() => import('../combat-view/CombatScene')),
   BATTLE_RESULT: later(() => import('./battle-result/BattleResultScene')),
   PROLOGUE: later(() => import('./prologue/PrologueScene')),
+  ORIGIN_SELECT: later(() => import('./new-game/NewGameScene')),
   INTRO_STORY: later(() => import('./prologue/IntroStoryScene')),
 };
 
@@ -23,6 +29,7 @@ function Menu() {
   const hasSaveData = useGame((game) => game.hasSaveData);
   return (
     <MainMenu
+      onStartTutorial={beginTutorial}
       onNewGame={beginNewGame}
       onLoadGame={hasSaveData ? openLoadDialog : undefined}
       onOpenSettings={() => openSystemMenu({ initialPage: 'SETTINGS', initialSettingsCategory: 'AUDIO' })}
@@ -34,4 +41,8 @@ function Menu() {
 function beginNewGame(): void {
   resetToMainMenu();
   enterScene('PROLOGUE');
+}
+
+function beginTutorial(): void {
+  void import('../game/tutorial').then(({ startTutorial }) => startTutorial());
 }

@@ -2,5 +2,5 @@ import { enterScene } from '../../game/gameStore';
 import { Prologue } from './Prologue';
 
 export default function PrologueScene() {
-  return <Prologue onComplete={() => enterScene('MAIN_MENU')} />;
+  return <Prologue onComplete={() => enterScene('ORIGIN_SELECT')} />;
 }
