@@ -124,7 +124,6 @@ const routeKinds = ['ROAD_TO_CITY', 'CITY_CORRIDOR', 'OFFROAD_TO_WILDS'] as cons
 const distance = number(0, { min: 0 });
 
 const routeSchema = {
-  enabled: flag(true),
   id: text(),
   label: text(),
   description: text(),
@@ -146,31 +145,40 @@ const routeSchema = {
   branchMinAngleDeg: number(0, { min: 0, max: 180 }),
   pathColor: text('#ef4444'),
   badgeText: text(),
-  primaryMarkerType: optionalUpper(),
-  primaryMarkerFaction: optionalUpper(),
-  primaryMarkerName: optionalText(),
-  primaryMarkerDistance: distance,
-  primaryMarkerSideOffset: number(),
-  secondaryMarkerType: optionalUpper(),
-  secondaryMarkerFaction: optionalUpper(),
-  secondaryMarkerName: optionalText(),
-  secondaryMarkerDistance: distance,
-  secondaryMarkerSideOffset: number(),
-  strongholdMarkerName: optionalText(),
-  strongholdMarkerDistance: distance,
-  strongholdMarkerSideOffset: number(),
 };
 
-/** A march over the map, to be filmed. */
-export type GmTrailerRoutePreset = RecordOf<typeof routeSchema>;
+/** Somebody or something beside the way: how far along it, and how far to its right. */
+const markerSchema = (kind: string) => ({
+  name: from(`${kind}Name`, text()),
+  type: from(`${kind}Type`, text()),
+  faction: from(`${kind}Faction`, text()),
+  distance: from(`${kind}Distance`, distance),
+  sideOffset: from(`${kind}SideOffset`, number()),
+});
 
-export const gmTrailerRoutePresets: readonly GmTrailerRoutePreset[] = readTable('gm_trailer_route_presets', routeSchema, [
-  'id',
-  'label',
-])
-  .filter(({ enabled, routeKind }) => enabled && routeKind !== '')
-  .map((route) => ({
+export type GmTrailerMarker = RecordOf<ReturnType<typeof markerSchema>>;
+
+/** A march over the map, to be filmed. */
+export interface GmTrailerRoutePreset extends RecordOf<typeof routeSchema> {
+  readonly armies: readonly GmTrailerMarker[];
+  readonly stronghold: GmTrailerMarker | null;
+}
+
+function readRoute(row: RawRow): GmTrailerRoutePreset {
+  const route = readRecord(routeSchema, row);
+  const [first, second, stronghold] = ['primaryMarker', 'secondaryMarker', 'strongholdMarker'].map((kind) =>
+    readRecord(markerSchema(kind), row),
+  );
+  return {
     ...route,
     distanceMax: Math.max(route.distanceMin, route.distanceMax),
     badgeText: route.badgeText || route.label,
-  }));
+    armies: [first!, second!].filter(({ type, faction, name }) => type && faction && name),
+    stronghold: stronghold!.name ? stronghold! : null,
+  };
+}
+
+export const gmTrailerRoutePresets: readonly GmTrailerRoutePreset[] = rawRows('gm_trailer_route_presets')
+  .filter(isEnabled)
+  .map(readRoute)
+  .filter(({ id, label, routeKind }) => id !== '' && label !== '' && routeKind !== '');

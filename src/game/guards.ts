@@ -2,7 +2,7 @@ import type { Game, GameView } from './gameStore';
 
 /** Rules that hold whatever was changed. They run inside every update, so no listener ever sees them broken. */
 export const settle = (game: Game): Game =>
-  [followOpenCity, leaveEmptyScene, breakCamp, endMenuPause].reduce((now, guard) => guard(now), game);
+  [followOpenCity, leaveEmptyScene, breakCamp, endMenuPause, endFilm].reduce((now, guard) => guard(now), game);
 
 /** The open city is the one in the list, whoever changed that. */
 function followOpenCity(game: Game): Game {
@@ -48,4 +48,10 @@ function endMenuPause(game: Game): Game {
   if (game.view !== 'WORLD_MAP') return { ...game, timeScaleBeforeMenu: null, systemMenuOpen: false };
   const isPaused = menuDialogs.some((isOpen) => isOpen(game));
   return isPaused ? game : { ...game, timeScale: game.timeScaleBeforeMenu, timeScaleBeforeMenu: null };
+}
+
+/** The march that the game master films is over when the band has arrived. */
+function endFilm(game: Game): Game {
+  const isOver = game.gmTrailerRoutePresetId !== null && game.party.targetX === null;
+  return isOver ? { ...game, gmTrailerRoutePresetId: null } : game;
 }

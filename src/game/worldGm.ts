@@ -6,10 +6,22 @@ import { normalizeCrisisManager, startCrisis, type CrisisKind } from '../world/s
 import { layStates } from '../world/sim/dailyTick';
 import { rebuildQuestBoards } from '../world/sim/questBoard';
 import type { Party } from '../world/types';
-import { gameStore, update } from './gameStore';
+import { gameStore, update, type Game } from './gameStore';
 import { announce } from './worldNews';
 
 /** The game master's hand in the course of the world. Each deed answers what came of it. */
+
+/** Wherever the band was, it stands on the map. A battle that was going on is forgotten. */
+export const onMap: Partial<Game> = {
+  view: 'WORLD_MAP',
+  timeScale: 0,
+  currentCity: null,
+  pendingEncounter: null,
+  story: null,
+  combatState: null,
+  battleHandOver: null,
+  battleResult: null,
+};
 
 /** Cities and taverns take what has become of the world at once. */
 function settle(change: Partial<Party>): void {
@@ -43,7 +55,8 @@ export function onTriggerCrisis(type: CrisisKind): void {
   const { crisisManager, day, difficulty } = party();
   const started = startCrisis(normalizeCrisisManager(crisisManager), type, difficulty, Math.floor(day));
   settle({ crisisManager: started.crisisManager });
-  update(() => ({ view: 'WORLD_MAP' }));
+  // a battle isn't lost over it
+  update(({ combatState, battleResult }) => (combatState || battleResult ? {} : { view: 'WORLD_MAP' }));
   announce(started.announcement);
 }
 

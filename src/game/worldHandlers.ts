@@ -25,12 +25,15 @@ export const setTimeScale = (timeScale: 0 | 1 | 2): void => update(() => ({ time
 
 const isEscorting = (quest: Quest | null): boolean => quest?.type === 'ESCORT' && !quest.isCompleted;
 
+const nothingFilmed = { gmTrailerRoutePresetId: null, gmTrailerSiegePresetId: null };
+
 /** A tap on the map: there, or after them. A caravan under guard leads the band wherever it goes. */
 export const onSetTarget = (x: number, y: number, entityId: string | null = null): void =>
   update(({ party, timeScale }) => {
     if (isEscorting(party.activeQuest)) return { trackedEntityId: entityId };
     const target = clampToTiles({ x: Math.floor(x), y: Math.floor(y) });
     return {
+      ...nothingFilmed,
       trackedEntityId: entityId,
       pendingWaypoints: [],
       isEncamped: false,
@@ -55,7 +58,7 @@ export function toggleEncamp(): void {
   if (isEncamped) return update(() => ({ isEncamped: false, timeScale: 0 }));
   const refusal = worldCampRefusal(party, gameMode);
   if (refusal) return showToast(refusal);
-  update(() => ({ pendingWaypoints: [], trackedEntityId: null, party: clearTarget(party) }));
+  update(() => ({ ...nothingFilmed, pendingWaypoints: [], trackedEntityId: null, party: clearTarget(party) }));
   if (!tryTriggerStoryEvent({ trigger: 'CAMP', returnView: 'WORLD_MAP', encampsAfterwards: true })) pitchCamp();
 }
 

@@ -27,7 +27,7 @@ export const entityTypeLabels: Readonly<Record<string, string>> = {
   QUEST_TARGET: '任务目标',
 };
 
-const makeEnemy = (
+export const makeEnemy = (
   { x, y }: Place,
   kind: string,
   own: Pick<WorldEntity, 'name' | 'type' | 'worldAIType'> & Partial<WorldEntity>,

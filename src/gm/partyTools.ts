@@ -2,15 +2,20 @@ import { createItemInstanceId, settleItem } from '../crafting/itemInstances';
 import { itemTemplateId } from '../data/items/catalogue';
 import { equipmentSlotKeys } from '../data/items/labels';
 import type { Equipment, ItemInstance, ItemTemplate } from '../data/items/types';
+import { addItemToParty } from '../people/inventory';
 import type { Party } from '../world/types';
+import { restoreMember } from './memberTools';
 
 /** What the game master does for the band with one press. */
 
-/** Wounds stay; breath, strength and heart come back. */
-export const restoreAllMembers = (party: Party): Party => ({
+export type PartyResource = 'gold' | 'food' | 'medicine' | 'repairSupplies' | 'reputation';
+
+export const adjustPartyResource = (party: Party, resource: PartyResource, amount: number): Party => ({
   ...party,
-  mercenaries: party.mercenaries.map((member) => ({ ...member, hp: member.maxHp, fatigue: 0, morale: 'STEADY' })),
+  [resource]: Math.max(0, Math.floor(party[resource] + amount)),
 });
+
+export const restoreAllMembers = (party: Party): Party => ({ ...party, mercenaries: party.mercenaries.map(restoreMember) });
 
 const mend = (item: ItemInstance): ItemInstance => ({ ...item, durability: item.maxDurability });
 const mendWorn = (item: ItemInstance | null): ItemInstance | null => item && mend(item);
@@ -28,3 +33,7 @@ export const repairAllEquipment = (party: Party): Party => ({
 /** A copy with an id of its own. */
 export const cloneGmItem = (item: ItemTemplate | ItemInstance): ItemInstance =>
   settleItem({ ...item, templateId: itemTemplateId(item), id: createItemInstanceId(item, 'gm') });
+
+/** As if the band had found it; what it has no room for stays away. */
+export const grantCatalogueItem = (party: Party, template: ItemTemplate): Party =>
+  addItemToParty(party, template, { createInventoryItemId: (item) => createItemInstanceId(item, 'gm') }).party;

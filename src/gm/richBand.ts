@@ -5,9 +5,10 @@ import { backgroundsById } from '../data/backgrounds';
 import { createId } from '../data/ids';
 import { blueprintItems, consumableTemplates, materialItems } from '../data/items/catalogue';
 import type { GemInstance, ItemInstance, ItemTemplate } from '../data/items/types';
-import { enlist } from '../people/enlist';
+import { enlist, type Enlisted } from '../people/enlist';
 import { generateMercenary } from '../people/generation';
 import { blueprintIdOf, getInventoryCapacity, mergeMaterialStacks } from '../people/inventory';
+import { replaceMember } from '../people/members';
 import type { Party } from '../world/types';
 import { cloneGmItem } from './partyTools';
 import { buildShowcaseMember, gmShowcaseBestGear } from './showcase';
@@ -40,8 +41,14 @@ const backgroundIds = [...backgroundsById.values()]
 function fillRoster(party: Party): Party {
   const count = party.mercenaries.length;
   if (count >= gmRosterFillLimit) return party;
-  const newcomer = generateMercenary(createId('gm'), { backgroundId: backgroundIds[count % backgroundIds.length] });
-  return fillRoster(enlist(party, newcomer).party);
+  return fillRoster(addGmMercenary(party, { backgroundId: backgroundIds[count % backgroundIds.length] }).party);
+}
+
+/** He joins without a place in the ranks. */
+export function addGmMercenary(party: Party, wish: { readonly backgroundId?: string; readonly name?: string }): Enlisted {
+  const { party: joined, member } = enlist(party, generateMercenary(createId('gm'), wish));
+  const resting = { ...member, formationIndex: null };
+  return { member: resting, party: replaceMember(joined, resting) };
 }
 
 const usefulSubTypes: readonly (string | undefined)[] = ['FOOD', 'MEDICINE', 'REPAIR_KIT'];

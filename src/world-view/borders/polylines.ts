@@ -1,17 +1,10 @@
 import { lerp } from '../../data/numbers';
+import { pointSegmentDistanceSq } from '../../world/sim/places';
 import type { MapPoint } from '../../world/types';
 
 /** Lines through points: simpler, softer, in pieces, beside themselves. */
 
 export type Polyline = readonly MapPoint[];
-
-export function pointSegmentDistanceSq(point: MapPoint, from: MapPoint, to: MapPoint): number {
-  const [dx, dy] = [to.x - from.x, to.y - from.y];
-  const lengthSq = dx * dx + dy * dy;
-  const along = lengthSq === 0 ? 0 : ((point.x - from.x) * dx + (point.y - from.y) * dy) / lengthSq;
-  const share = Math.min(1, Math.max(0, along));
-  return (point.x - from.x - share * dx) ** 2 + (point.y - from.y - share * dy) ** 2;
-}
 
 /** Only the points that lie farther than the tolerance from a straight line between others. */
 export function simplifyPolyline(points: Polyline, tolerance: number): Polyline {

@@ -1,5 +1,6 @@
+import { pointSegmentDistanceSq } from '../../world/sim/places';
 import type { WorldTile } from '../../world/types';
-import { pointSegmentDistanceSq, type Polyline } from '../borders/polylines';
+import type { Polyline } from '../borders/polylines';
 import { getRoadStrokeSegments, type RoadStrokeSegment } from '../roads/roadStrokes';
 import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
 import { getWorldGroundType } from '../surface/terrainPresentation';

@@ -10,6 +10,14 @@ export const distanceBetween = (a: MapPoint, b: MapPoint): number => Math.hypot(
 
 export const isWithin = (a: MapPoint, b: MapPoint, radius: number): boolean => distanceBetween(a, b) <= radius;
 
+export function pointSegmentDistanceSq(point: MapPoint, from: MapPoint, to: MapPoint): number {
+  const [dx, dy] = [to.x - from.x, to.y - from.y];
+  const lengthSq = dx * dx + dy * dy;
+  const along = lengthSq === 0 ? 0 : ((point.x - from.x) * dx + (point.y - from.y) * dy) / lengthSq;
+  const share = clamp(along, 0, 1);
+  return (point.x - from.x - share * dx) ** 2 + (point.y - from.y - share * dy) ** 2;
+}
+
 /** The first of the nearest. */
 export function findNearest<T extends MapPoint>(places: readonly T[], from: MapPoint): T | undefined {
   let nearest: T | undefined;
