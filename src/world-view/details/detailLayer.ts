@@ -145,8 +145,8 @@ export class WorldDetailLayer implements MapLayer {
     return zone !== undefined && this.#hasPictures(zone, tile);
   }
 
-  getStats(): LayerStats & { readonly visible: number } {
-    return { ...this.#art.getStats(), visible: this.#visible.length };
+  getStats(): LayerStats {
+    return this.#art.getStats();
   }
 
   dispose(): void {

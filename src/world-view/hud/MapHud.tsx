@@ -5,7 +5,7 @@ import { Ledger } from './Ledger';
 import { MinimapPanel } from './MinimapPanel';
 import { PlaceKeys } from './PlaceKeys';
 import { TrailerBadges } from './TrailerBadges';
-import { TravelBar } from './TravelBar';
+import { CampNews, TravelBar } from './TravelBar';
 
 /** Everything that lies over the map. Each part reads what it shows; where it stands is decided in mapHud.css. */
 export function MapHud() {
@@ -18,6 +18,7 @@ export function MapHud() {
         <PlaceKeys />
         <MinimapPanel />
         <Ledger />
+        {isEncamped && <CampNews />}
         <TravelBar />
         <TrailerBadges />
       </div>

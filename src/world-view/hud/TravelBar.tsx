@@ -16,12 +16,11 @@ export function TravelBar() {
   const campTitle = isEncamped ? '收营并暂停时间' : '原地扎营：恢复与修理更快，但视野缩小且营火更容易引来敌军';
   return (
     <div className="map-travel">
-      {isEncamped && <CampNews />}
       <button
         type="button"
         className="btn"
         title={refusal ?? campTitle}
-        disabled={!isEncamped && refusal !== null}
+        aria-disabled={!isEncamped && refusal !== null}
         aria-pressed={isEncamped}
         onClick={toggleEncamp}
       >
@@ -47,10 +46,10 @@ export function TravelBar() {
 }
 
 /** What camping changes, and its price. */
-function CampNews() {
+export function CampNews() {
   const { timeMultiplier, healMultiplier, repairMultiplier } = worldCampConfig;
   return (
-    <div className="panel camp-news" role="status">
+    <div className="panel map-camp" role="status">
       <b>
         <i className="i i-tent" /> 扎营中
       </b>{' '}
