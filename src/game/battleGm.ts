@@ -3,6 +3,8 @@ import { customBattle, type GmBattle } from '../gm/battles';
 import { buildIsolatedPreviewCombat } from '../gm/corpsePreview';
 import { applyGmRosterPreset } from '../gm/rosterPresets';
 import { buildRosterTest, getRosterTestRefusal, type RosterTest } from '../gm/rosterTests';
+import { siegeTestBattle } from '../gm/siegeTest';
+import type { RouteId } from '../world/campaign/types';
 import { startCombat } from './battle';
 import { gameStore, update } from './gameStore';
 import { showToast } from './toast';
@@ -28,6 +30,13 @@ export function startGmPreset(preset: GmBattlePreset, terrainType: string): void
     terrainTypeOverride: options.terrainTypeOverride ?? terrainType,
   });
   startGmBattle(battle, playerRosterPresetId);
+}
+
+export function onGMStartSiegeBattle(route: RouteId): void {
+  const { party, cities } = gameStore.getState();
+  const battle = siegeTestBattle(party, cities, route);
+  if (battle) startGmBattle(battle);
+  else showToast('该路线没有可用的攻城章节');
 }
 
 export function startRosterTestBattle(test: RosterTest, terrainType: string): void {

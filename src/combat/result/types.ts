@@ -12,6 +12,8 @@ export interface BattleResult {
   readonly isRetreat: boolean;
   /** Nothing of this result may reach the band. */
   readonly isTrial: boolean;
+  /** The report has been read: the loot is shown at once. */
+  readonly isReported?: boolean;
   readonly roundsTotal: number;
   readonly enemyName: string;
   /** Fell and stay dead, in roster order. */
