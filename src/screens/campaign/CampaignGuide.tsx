@@ -34,7 +34,7 @@ export const CampaignGuide = ({ page, onTurn, onClose }: Props) => (
         </button>
       ))}
     </nav>
-    {page === 'GUIDE' ? <Guide /> : <Preface />}
+    <div className="scroll">{page === 'GUIDE' ? <Guide /> : <Preface />}</div>
   </Dialog>
 );
 

@@ -7,11 +7,12 @@ import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
 import { campaignOf } from '../../world/campaign/campaignState';
 import { getRouteStages, routeIds, routeNames } from '../../world/campaign/tables';
-import type { ByRoute, CampaignState, MajorEvent, RouteId } from '../../world/campaign/types';
+import type { CampaignState, MajorEvent, RouteId } from '../../world/campaign/types';
 import { getNationRelation, isHostileNation, nationList, relationLabel } from '../../world/sim/nations';
 import { CampaignGuide, type GuidePage } from './CampaignGuide';
 import { campaignIntroLines, campaignStanceText } from './campaignWords';
 import { Lines } from './Lines';
+import { routeShares } from './routeShares';
 
 const campaignPanelTipId = 'campaign_panel_first_open';
 
@@ -74,14 +75,6 @@ function Relations() {
       </ul>
     </section>
   );
-}
-
-/** Of what the band has done for all causes; a cause that it only harmed has none. */
-export function routeShares(influence: ByRoute<number>): ByRoute<number> {
-  const gained = (route: RouteId): number => Math.max(0, influence[route]);
-  const total = routeIds.reduce((sum, route) => sum + gained(route), 0);
-  const share = (route: RouteId): number => (total > 0 ? (gained(route) / total) * 100 : 100 / 3);
-  return { QIN: share('QIN'), FEUDATORY: share('FEUDATORY'), SELF: share('SELF') };
 }
 
 function Causes() {

@@ -72,9 +72,12 @@ function DefenceCard() {
         </button>
       )}
       {raidPhase === 'NONE' && isContested(stronghold) && (
-        <button type="button" className="btn main" disabled={activeQuest !== null} onClick={defend}>
-          组织守卫
-        </button>
+        <>
+          {activeQuest && <p className="warn">先处理当前委托。</p>}
+          <button type="button" className={activeQuest ? 'btn' : 'btn main'} disabled={activeQuest !== null} onClick={defend}>
+            组织守卫
+          </button>
+        </>
       )}
     </section>
   );

@@ -51,17 +51,16 @@ export function BuildingsTab({ picks: { buildingId }, onPick }: PageProps) {
 }
 
 function BuildingDetail({ buildingId }: { readonly buildingId: string }) {
-  const { gold } = useParty();
+  const party = useParty();
   const stronghold = useStronghold();
   const next = getNextBuildingLevel(useCampaign(), buildingId, stronghold.id);
   const level = getBuildingLevel(stronghold, buildingId);
   const effectType = buildingLevelRows(buildingId)[0]?.effectType;
   const effectAt = (reached: number): string => formatStrongholdBonus(effectType!, buildingEffectTotal(buildingId, reached));
-  const isShort = next !== null && gold < next.goldCost;
-  const canBuild = next !== null && stronghold.status === 'ACTIVE' && stronghold.raidPhase === 'NONE' && !isShort;
+  const { error: refusal } = upgradeStrongholdBuilding(party, buildingId, stronghold.id);
   const upgrade = () =>
     perform(
-      ({ party }) => upgradeStrongholdBuilding(party, buildingId, stronghold.id),
+      (game) => upgradeStrongholdBuilding(game.party, buildingId, stronghold.id),
       `${buildingName(buildingId)}升级完成：${effectAt(level + 1)}`,
     );
   return (
@@ -94,16 +93,17 @@ function BuildingDetail({ buildingId }: { readonly buildingId: string }) {
             <h3>升级消耗</h3>
             <p className="price">
               目标 Lv.{next.level}
-              <ResourceAmount id="gold" showLabel label="金钱" className={isShort ? 'bad end' : 'end'}>
+              <ResourceAmount id="gold" showLabel label="金钱" className={party.gold < next.goldCost ? 'bad end' : 'end'}>
                 {next.goldCost}
               </ResourceAmount>
             </p>
+            {refusal && <p className="warn">{refusal}</p>}
           </article>
         ) : (
           <p className="label">该建筑已达到当前据点等级上限。</p>
         )}
       </div>
-      <button type="button" className={canBuild ? 'btn main' : 'btn'} disabled={!canBuild} onClick={upgrade}>
+      <button type="button" className={refusal ? 'btn' : 'btn main'} disabled={refusal !== undefined} onClick={upgrade}>
         升级建筑
       </button>
     </section>

@@ -23,11 +23,13 @@ export const InfoTab = () => (
       <div className="scroll texts">
         <Condition />
         <RaidReport />
-        <Bonuses />
       </div>
     </section>
     <section className="panel room">
-      <Figures />
+      <div className="scroll texts">
+        <Figures />
+        <Bonuses />
+      </div>
     </section>
   </div>
 );

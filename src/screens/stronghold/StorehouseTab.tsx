@@ -67,7 +67,7 @@ function Supply({ supply }: { readonly supply: SupplyName }) {
         <ResourceAmount id={supply} showLabel>
           {step}
         </ResourceAmount>
-        <small className="label end">每次转移</small>
+        <small className="label">每次转移</small>
       </h3>
       <dl>
         <div>

@@ -64,7 +64,10 @@ function settle(world: World, { x, y }: MapPoint, activePlace: number): World {
       nextRaidDay: 81,
       storedFood: 150,
       storedMedicine: 20,
-      storageInventory: world.party.inventory.slice(0, 5).map((item) => ({ ...item, id: `stored ${item.id}` })),
+      storageInventory: world.party.inventory
+        .filter(({ maxDurability }) => maxDurability > 1)
+        .slice(0, 5)
+        .map((item) => ({ ...item, id: `stored ${item.id}` })),
     },
     {
       id: 'raid',
