@@ -1,6 +1,8 @@
+import type { CSSProperties } from 'react';
 import { listFacilities, type CityFacility } from '../../city/facilities';
 import { returnToMap } from '../../game/cityUpkeep';
 import { IconGlyph } from '../../ui/IconGlyph';
+import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { getNationRelation, nationDisplayName, relationLabel } from '../../world/sim/nations';
 import type { CityState } from '../../world/types';
 import { useCity, useParty } from './cityState';
@@ -31,7 +33,9 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
         </span>
       </header>
       <div className="streets">
-        <p className="mood">{moods[city.state]}</p>
+        <figure className="vista" style={{ '--city': `url("${cityLayoutConfigs.get(city.type)!.assetPath}")` } as CSSProperties}>
+          <figcaption>{moods[city.state]}</figcaption>
+        </figure>
         <nav className="places" aria-label="城中去处">
           {listFacilities(city).map((facility) => (
             <Plaque key={facility.id} facility={facility} onOpen={() => onOpen(facility.id)} />

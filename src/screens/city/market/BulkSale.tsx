@@ -13,10 +13,10 @@ export function BulkSale({ onSold }: { readonly onSold: () => void }) {
     setPending(null);
   };
   return (
-    <div className="bulk">
+    <>
       <button
         type="button"
-        className="btn"
+        className="btn bulk"
         aria-expanded={isOpen}
         title="按品质展开一键卖出，锁定装备会跳过"
         disabled={tiers.length === 0}
@@ -24,9 +24,9 @@ export function BulkSale({ onSold }: { readonly onSold: () => void }) {
       >
         一键卖出 <b className="num">{tiers.reduce((sum, { count }) => sum + count, 0)}</b>
       </button>
-      <small className="label">锁定装备会跳过</small>
       {isOpen && (
-        <div className="chips" role="group" aria-label="一键卖出">
+        <div className="chips tiers" role="group" aria-label="一键卖出">
+          <small className="label">锁定装备会跳过</small>
           {tiers.map((tier) => (
             <button
               key={tier.id}
@@ -50,6 +50,6 @@ export function BulkSale({ onSold }: { readonly onSold: () => void }) {
         onConfirm={sell}
         onCancel={() => setPending(null)}
       />
-    </div>
+    </>
   );
 }

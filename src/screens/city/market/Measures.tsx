@@ -20,7 +20,7 @@ const gauges: readonly Gauge[] = [
   ({ armorPen = 0 }) => armorPen > 0 && { label: '穿甲能力', value: percent(armorPen), share: armorPen },
   ({ armorDmg = 0 }) => armorDmg > 0 && { label: '破甲效率', value: percent(armorDmg), share: armorDmg / 2 },
   ({ durability, maxDurability }) =>
-    durability > 0 && {
+    maxDurability > 1 && {
       label: '护甲耐久',
       value: `${durability} / ${maxDurability}`,
       share: durability / Math.max(1, maxDurability),

@@ -10,7 +10,7 @@ import type { ItemInstance, ItemTemplate } from '../../../data/items/types';
 import { AffixList } from '../../../ui/items/AffixList';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { perform, useCity, useParty } from '../cityState';
-import { Box, MaterialName, Need, Nothing, Outcome, RarityBadge } from './parts';
+import { Box, ItemRow, MaterialName, Need, Nothing, Outcome, Title } from './parts';
 import { patternNumbers } from './patternNumbers';
 
 export function ForgeTab() {
@@ -24,15 +24,17 @@ export function ForgeTab() {
     <>
       <section className="panel pane stock">
         <div className="scroll list">
-          {blueprints.map(({ id, resultName, tier }) => (
-            <button key={id} type="button" className="row" aria-current={id === chosen?.id} onClick={() => setChosenId(id)}>
-              <span className="name" data-rarity={tier}>
-                {resultName}
-              </span>
-              <ResourceAmount id="gold" className="end">
-                {getForgeQuote(party, id, priceModifier).fee}
-              </ResourceAmount>
-            </button>
+          {blueprints.map(({ id, resultName, tier, baseTemplateId }) => (
+            <ItemRow
+              key={id}
+              item={equipmentTemplatesById.get(baseTemplateId)!}
+              name={resultName}
+              rarity={tier}
+              isChosen={id === chosen?.id}
+              onChoose={() => setChosenId(id)}
+            >
+              <ResourceAmount id="gold">{getForgeQuote(party, id, priceModifier).fee}</ResourceAmount>
+            </ItemRow>
           ))}
           {!chosen && <p className="nothing">暂无图谱</p>}
         </div>
@@ -52,21 +54,18 @@ interface BlueprintProps {
 function Blueprint({ blueprint, forged, onForged }: BlueprintProps) {
   const { priceModifier } = useCity();
   const { fee, materials, canCraft, reason } = getForgeQuote(useParty(), blueprint.id, priceModifier);
+  const pattern = equipmentTemplatesById.get(blueprint.baseTemplateId)!;
   const forge = () => {
     const done = perform((party, city) => forgeItem(party, blueprint.id, city.priceModifier), '打造失败');
     if (done) onForged(done.forgedItem);
   };
   return (
     <section className="panel pane sheet work">
-      <header className="title">
-        <h2 className="name" data-rarity={blueprint.tier}>
-          {blueprint.resultName}
-        </h2>
-        <RarityBadge rarity={blueprint.tier} />
+      <Title item={pattern} name={blueprint.resultName} rarity={blueprint.tier}>
         <span className="label end">
           工费 <ResourceAmount id="gold">{fee}</ResourceAmount>
         </span>
-      </header>
+      </Title>
       <div className="scroll">
         <Box title="材料">
           {materials.map(({ materialId, owned, required }) => (
@@ -75,7 +74,7 @@ function Blueprint({ blueprint, forged, onForged }: BlueprintProps) {
             </Need>
           ))}
         </Box>
-        <Pattern pattern={equipmentTemplatesById.get(blueprint.baseTemplateId)!} blueprint={blueprint} />
+        <Pattern pattern={pattern} blueprint={blueprint} />
         {blueprint.affixCount > 0 && <AffixPool blueprint={blueprint} />}
         {forged && <Forged key={forged.id} item={forged} />}
       </div>

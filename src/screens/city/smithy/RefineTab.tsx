@@ -9,7 +9,7 @@ import {
 import { clamp } from '../../../data/numbers';
 import { ResourceAmount, ResourceIcon } from '../../../ui/ResourceIcon';
 import { perform, useParty } from '../cityState';
-import { Box, MaterialName, materialName, Need, Nothing, Outcome, RarityBadge, Yield } from './parts';
+import { Box, MaterialName, materialName, MaterialIcon, Need, Nothing, Outcome, Title, Yield } from './parts';
 
 interface Refined extends RefineResult {
   readonly label: string;
@@ -33,6 +33,7 @@ export function RefineTab() {
               aria-current={recipe === chosen}
               onClick={() => setChosenId(recipe.recipeId)}
             >
+              <MaterialIcon id={recipe.toMaterialId} />
               <span className="who">
                 <b className={getRefineQuote(party, recipe.recipeId).canRefine ? 'warn' : 'label'}>{recipe.label}</b>
                 <small className="label">
@@ -75,10 +76,7 @@ function Recipe({ recipe: { recipeId, label }, refined, onRefined }: RecipeProps
   };
   return (
     <section className="panel pane sheet work">
-      <header className="title">
-        <h2>{label}</h2>
-        <RarityBadge rarity={toMaterial.materialTier ?? toMaterial.rarity} />
-      </header>
+      <Title item={toMaterial} name={label} rarity={toMaterial.materialTier ?? toMaterial.rarity} />
       <div className="scroll">
         <Box title="消耗">
           <Need owned={fromOwned} required={totalFromQty}>

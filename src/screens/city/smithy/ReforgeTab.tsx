@@ -16,7 +16,7 @@ import type { ItemAffix, ItemInstance, ItemType } from '../../../data/items/type
 import { AffixList } from '../../../ui/items/AffixList';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { perform, useCity, useParty } from '../cityState';
-import { Box, materialName, Nothing, RarityBadge } from './parts';
+import { Box, ItemRow, materialName, Nothing, Title } from './parts';
 
 const defensiveTypes: readonly ItemType[] = ['ARMOR', 'HELMET', 'SHIELD'];
 
@@ -90,20 +90,19 @@ interface EntryProps {
 }
 
 const Entry = ({ entry: { item, affixCount, locationLabel, isEquipped }, isChosen, onChoose }: EntryProps) => (
-  <button type="button" className="row" aria-current={isChosen} onClick={onChoose}>
-    <span className="who">
-      <b className="name" data-rarity={item.rarity ?? 'COMMON'}>
-        {item.name}
-      </b>
-      <small className="label">{describeItemCrafting(item, affixCount)}</small>
-      {locationLabel !== '背包' && <small className={isEquipped ? 'warn' : 'label'}>{locationLabel}</small>}
-    </span>
-    {item.pendingReforge ? (
-      <b className="end warn">待取舍</b>
-    ) : (
-      <small className="end label">已重铸 {item.reforgeCount ?? 0} 次</small>
-    )}
-  </button>
+  <ItemRow
+    item={item}
+    isChosen={isChosen}
+    onChoose={onChoose}
+    facts={
+      <>
+        <small className="label">{describeItemCrafting(item, affixCount)}</small>
+        {locationLabel !== '背包' && <small className={isEquipped ? 'warn' : 'label'}>{locationLabel}</small>}
+      </>
+    }
+  >
+    {item.pendingReforge ? <b className="warn">待取舍</b> : <small className="label">已重铸 {item.reforgeCount ?? 0} 次</small>}
+  </ItemRow>
 );
 
 interface DecisionProps {
@@ -121,16 +120,12 @@ function Decision({ item, candidate, onDecide }: DecisionProps) {
   };
   return (
     <section className="panel pane sheet work">
-      <header className="title">
-        <h2 className="name" data-rarity={item.rarity ?? 'COMMON'}>
-          {item.name}
-        </h2>
-        <RarityBadge rarity={item.rarity} />
+      <Title item={item}>
         <span className="stamp warn">待取舍</span>
-      </header>
+      </Title>
       <div className="scroll">
         <p className="label">
-          本次已消耗<ResourceAmount id="gold">{fee}</ResourceAmount>
+          本次已消耗 <ResourceAmount id="gold">{fee}</ResourceAmount>
           {materialId && ` 及 ${materialName(materialId)} × ${materialCount}`}，选择旧装备也不会返还
         </p>
         <div className="weigh">
@@ -192,12 +187,7 @@ function Start({ entry: { item, locationLabel }, onStart }: StartProps) {
   };
   return (
     <section className="panel pane sheet work">
-      <header className="title">
-        <h2 className="name" data-rarity={item.rarity ?? 'COMMON'}>
-          {item.name}
-        </h2>
-        <RarityBadge rarity={item.rarity} />
-      </header>
+      <Title item={item} />
       <div className="scroll">
         <p className="label">
           {[locationLabel !== '背包' && locationLabel, kind, `已重铸 ${reforgeCount} 次`].filter(Boolean).join(' · ')}

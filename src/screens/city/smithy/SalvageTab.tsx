@@ -12,7 +12,7 @@ import { rarityOptionsFor, type RarityRule } from '../../../data/items/rarity';
 import type { ItemInstance } from '../../../data/items/types';
 import { ConfirmDialog } from '../../../ui/ConfirmDialog';
 import { perform, useParty } from '../cityState';
-import { Box, MaterialName, Nothing, Outcome, RarityBadge, Yield } from './parts';
+import { Box, ItemRow, MaterialName, Nothing, Outcome, Title, Yield } from './parts';
 
 export function SalvageTab() {
   const party = useParty();
@@ -46,18 +46,19 @@ interface EntryProps {
 function Entry({ item, isChosen, onChoose }: EntryProps) {
   const { canSalvage } = getSalvageQuote(useParty(), item.id);
   return (
-    <button type="button" className="row" aria-current={isChosen} onClick={onChoose}>
-      <span className="who">
-        <b className="name" data-rarity={item.rarity ?? 'COMMON'}>
-          {item.name}
-        </b>
+    <ItemRow
+      item={item}
+      isChosen={isChosen}
+      onChoose={onChoose}
+      facts={
         <small className="label">
           {itemTypeLabel(item.type)} · {rarityDisplayName(item.rarity)}
           {item.isLocked && ' · 已锁定'}
         </small>
-      </span>
-      <small className={`end ${canSalvage ? 'good' : 'label'}`}>{canSalvage ? '可分解' : '不可分解'}</small>
-    </button>
+      }
+    >
+      <small className={canSalvage ? 'good' : 'label'}>{canSalvage ? '可分解' : '不可分解'}</small>
+    </ItemRow>
   );
 }
 
@@ -121,13 +122,7 @@ function Piece({ item, result, onDone }: PieceProps) {
   };
   return (
     <section className="panel pane sheet work">
-      <header className="title">
-        <h2 className="name" data-rarity={rarity ?? 'COMMON'}>
-          {name}
-        </h2>
-        <RarityBadge rarity={rarity} />
-        {item.isLocked && <span className="stamp warn">已锁定</span>}
-      </header>
+      <Title item={item}>{item.isLocked && <span className="stamp warn">已锁定</span>}</Title>
       <div className="scroll">
         <p className="label">{[...facts, ...(forgedFromBlueprintId ? ['锻造成品'] : [])].join(' · ')}</p>
         <Box title="可能获得">

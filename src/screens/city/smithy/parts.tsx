@@ -1,8 +1,9 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { materialItemsById } from '../../../data/items/catalogue';
 import { rarityDisplayName } from '../../../data/items/labels';
-import type { ItemInstance, Rarity } from '../../../data/items/types';
+import type { ItemInstance, ItemTemplate, Rarity } from '../../../data/items/types';
 import { stackCount } from '../../../people/inventory';
+import { ItemIcon } from '../../../ui/items/ItemIcon';
 
 /** What the smith's four trades have in common. */
 
@@ -12,13 +13,59 @@ export const RarityBadge = ({ rarity = 'COMMON' }: { readonly rarity?: Rarity })
   </span>
 );
 
+interface TitleProps {
+  readonly item: ItemInstance | ItemTemplate;
+  /** The piece in mind may be finer than the pattern on the table. */
+  readonly name?: string;
+  readonly rarity?: Rarity;
+  readonly children?: ReactNode;
+}
+
+/** What is on the anvil. */
+export const Title = ({ item, name = item.name, rarity = item.rarity, children }: TitleProps) => (
+  <header className="title" data-rarity={rarity ?? 'COMMON'}>
+    <span className="slot">
+      <ItemIcon item={item} />
+    </span>
+    <h2 className="name">{name}</h2>
+    <RarityBadge rarity={rarity} />
+    {children}
+  </header>
+);
+
+interface RowProps extends TitleProps {
+  readonly isChosen: boolean;
+  readonly onChoose: () => void;
+  /** Small lines under the name. */
+  readonly facts?: ReactNode;
+}
+
+export const ItemRow = ({ item, name = item.name, rarity = item.rarity, facts, isChosen, onChoose, children }: RowProps) => (
+  <button type="button" className="row" data-rarity={rarity ?? 'COMMON'} aria-current={isChosen} onClick={onChoose}>
+    <span className="slot">
+      <ItemIcon item={item} />
+    </span>
+    <span className="who">
+      <b className="name">{name}</b>
+      {facts}
+    </span>
+    <span className="end">{children}</span>
+  </button>
+);
+
 export const materialName = (id: string): string => materialItemsById.get(id)?.name ?? id;
+
+export function MaterialIcon({ id }: { readonly id: string }) {
+  const material = materialItemsById.get(id);
+  return material ? <ItemIcon item={material} className="material-icon" /> : null;
+}
 
 /** A material in the colour of its tier. */
 export function MaterialName({ id }: { readonly id: string }) {
   const material = materialItemsById.get(id);
   return (
     <span className="name" data-rarity={material?.materialTier ?? material?.rarity ?? 'COMMON'}>
+      <MaterialIcon id={id} />
       {materialName(id)}
     </span>
   );
@@ -42,7 +89,9 @@ export const Box = ({ title, note, children }: BoxProps) => (
 /** What came of the last deed: it stands last, and is brought into view. */
 export function Outcome(props: BoxProps) {
   const box = useRef<HTMLDivElement>(null);
-  useEffect(() => box.current!.scrollIntoView({ block: 'nearest', behavior: 'smooth' }), []);
+  useEffect(() => {
+    void box.current!.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+  }, []);
   return (
     <div ref={box} className="outcome">
       <Box {...props} />
