@@ -1,10 +1,10 @@
-import { useId, type KeyboardEvent, type ReactNode } from 'react';
+import { useEffect, useId, useRef, type ReactNode } from 'react';
 
 interface Props {
   readonly title: ReactNode;
   /** Its name for assistive technology, where the title alone says too little. */
   readonly label?: string;
-  /** A press beside the dialog, or Escape in it; absent where it must be answered. */
+  /** A press beside the dialog, or Escape; absent where it must be answered. */
   readonly onDismiss?: () => void;
   /** Stand at the right end of the title row. */
   readonly actions?: ReactNode;
@@ -16,14 +16,20 @@ interface Props {
 /** Something that lies over the whole screen until it is answered or left. */
 export function Dialog({ title, label, onDismiss, actions, className = '', testId, children }: Props) {
   const titleId = useId();
-  const escape = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || !onDismiss) return;
-    // the dialog below stays
-    event.stopPropagation();
-    onDismiss();
-  };
+  const scrim = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (!onDismiss) return undefined;
+    const escape = (event: KeyboardEvent) => {
+      // one at a time, from the top
+      if (event.key !== 'Escape' || scrim.current !== [...document.querySelectorAll('.scrim')].at(-1)) return;
+      event.stopImmediatePropagation();
+      onDismiss();
+    };
+    window.addEventListener('keydown', escape);
+    return () => window.removeEventListener('keydown', escape);
+  }, [onDismiss]);
   return (
-    <div className="scrim" onClick={(event) => event.target === event.currentTarget && onDismiss?.()} onKeyDown={escape}>
+    <div className="scrim" onClick={(event) => event.target === event.currentTarget && onDismiss?.()} ref={scrim}>
       <section
         className={`panel mounted dialog ${className}`}
         role="dialog"

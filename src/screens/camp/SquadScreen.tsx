@@ -4,8 +4,8 @@ import { closeCamp } from '../../game/cityUpkeep';
 import { onTriggerTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
 import { marketStores, Stores } from '../city/SubViewHeader';
-import { useCampLayout } from './campLayout';
-import { leaveCamp, show, useCamp, useMember, type CampTab } from './campState';
+import { useCampLayout, useHasDrawer } from './campLayout';
+import { handsFree, leaveCamp, show, useCamp, useMember, type CampTab } from './campState';
 import { CarriedName, HoverCard } from './besidePointer';
 import { useSteadyGround } from './dragging';
 import { FormationTab } from './formation/FormationTab';
@@ -23,11 +23,15 @@ const tabs: readonly { readonly id: CampTab; readonly label: string; readonly Pa
   { id: 'LEVELUP', label: '升级加点', Panel: LevelUpTab },
 ];
 
+/** Where the sheet stands above the work, the page moves on to it. */
+const turnTo = ({ offsetTop, parentElement: page }: HTMLElement): void => page!.scrollTo({ top: offsetTop, behavior: 'smooth' });
+
 /** The band between two marches: one member on his sheet, the wagon and the plans beside it, everybody along the bottom. */
 export default function SquadScreen() {
   const { form, isTouch } = useCampLayout();
   const tab = useCamp((camp) => camp.tab);
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
+  const hasDrawer = useHasDrawer();
   const memberId = useMember()?.id;
   const ground = useRef<HTMLElement>(null);
   useSteadyGround(ground);
@@ -36,22 +40,22 @@ export default function SquadScreen() {
     return leaveCamp;
   }, []);
   const work = useRef<HTMLElement>(null);
-  /** Where the sheet stands above it, the page moves on. */
-  const turnToWork = () => {
-    const { offsetTop = 0, parentElement: page } = work.current ?? {};
-    if (form === 'stacked') page?.scrollTo({ top: offsetTop, behavior: 'smooth' });
-  };
+  const lastTab = useRef(tab);
+  useEffect(() => {
+    if (tab !== lastTab.current) turnTo(work.current!);
+    lastTab.current = tab;
+  }, [tab]);
   const { Panel } = tabs.find(({ id }) => id === tab)!;
   return (
     <main className="camp" ref={ground} data-form={form} data-tab={tab} data-sheet={isSheetOpen}>
-      <Lintel onTurn={turnToWork} />
+      <Lintel onTurn={() => turnTo(work.current!)} />
       <div className="ground">
         {isSheetOpen && <MemberSheet />}
         <section className="panel work" ref={work} role="tabpanel" aria-label={tabs.find(({ id }) => id === tab)!.label}>
           {!isSheetOpen && tab !== 'PERKS' && <MemberStrip />}
           <Panel key={tab === 'STASH' || tab === 'FORMATION' ? tab : `${tab} ${memberId}`} />
         </section>
-        {(form === 'stacked' || !isSheetOpen) && <ItemDetails isDrawer />}
+        {hasDrawer && <ItemDetails isDrawer />}
       </div>
       <RosterBar />
       <CarriedName />
@@ -64,6 +68,7 @@ function Lintel({ onTurn }: { readonly onTurn: () => void }) {
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
   const chosen = useCamp((camp) => camp.tab);
   const isFromMarket = useGame(({ campReturnTarget }) => campReturnTarget === 'CITY_MARKET');
+  const hasDrawer = useHasDrawer();
   const levelUps = useMember()?.pendingLevelUps ?? 0;
   return (
     <header className="lintel">
@@ -84,7 +89,7 @@ function Lintel({ onTurn }: { readonly onTurn: () => void }) {
             aria-selected={id === chosen}
             data-testid={`camp-tab-${id.toLowerCase()}`}
             onClick={() => {
-              show({ tab: id, heldItemId: null });
+              show({ tab: id, heldItemId: null, ...(hasDrawer && handsFree) });
               onTurn();
             }}
           >

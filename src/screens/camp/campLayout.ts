@@ -1,3 +1,4 @@
+import { useCamp } from './campState';
 import { isCompactLandscape, openingScale, useViewport, type Viewport } from '../../ui/useViewport';
 
 export interface CampLayout {
@@ -18,3 +19,9 @@ const layoutOf = (viewport: Viewport): CampLayout => {
 };
 
 export const useCampLayout = (): CampLayout => layoutOf(useViewport());
+
+/** The card of a thing stands in the sheet, unless that is put away or above the work: then it slides up over it. */
+export function useHasDrawer(): boolean {
+  const { form } = useCampLayout();
+  return useCamp(({ isSheetOpen }) => !isSheetOpen || form === 'stacked');
+}

@@ -22,7 +22,7 @@ export async function putOn(slot: EquipmentSlot, itemId: string): Promise<void> 
   const question = equipRefusal(wearer, slot, item) ? undefined : gemOverflowQuestion(wearer, slot, item);
   if (question && !(await askPlayer(question))) return;
   if (!attempt((band) => equipItem(band, wearer.id, slot, itemId))) return;
-  show({ heldItemId: null, slot, detail: { id: itemId } });
+  show({ heldItemId: null, slot, detail: { id: itemId }, hovered: null });
   onTutorialEvent('EQUIP_ITEM');
 }
 
@@ -32,7 +32,8 @@ export function putOnWhereItFits(item: ItemInstance): void {
   if (slot) void putOn(slot, item.id);
 }
 
-const lastStowed = (): { readonly id: string } | null => party().inventory.at(-1) ?? null;
+/** What came off may have got another id on its way. */
+const lastStowed = () => ({ id: party().inventory.at(-1)!.id });
 
 /** With something in hand it is put there. Otherwise the first press shows what is there, the second takes it off. */
 export function pressSlot(slot: EquipmentSlot): void {
@@ -41,13 +42,14 @@ export function pressSlot(slot: EquipmentSlot): void {
   const worn = wearer?.equipment[slot];
   if (heldItemId) return void putOn(slot, heldItemId);
   if (!wearer || !worn) return show({ slot });
-  if (slot !== chosen) return show({ slot, detail: worn, hovered: null });
+  if (slot !== chosen) return show({ slot, detail: { id: worn.id }, hovered: null });
   if (attempt((band) => unequipSlot(band, wearer.id, slot))) show({ slot: null, detail: lastStowed(), hovered: null });
 }
 
 export function packInBag(place: number, itemId: string): void {
   const wearer = member();
-  if (wearer && attempt((band) => putInBag(band, wearer.id, place, itemId))) show({ heldItemId: null, detail: { id: itemId } });
+  if (wearer && attempt((band) => putInBag(band, wearer.id, place, itemId)))
+    show({ heldItemId: null, detail: { id: itemId }, hovered: null });
 }
 
 export function pressBag(place: number): void {

@@ -10,6 +10,8 @@ import {
 } from '../../../people/roster';
 import type { Mercenary } from '../../../people/types';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
+import { Bust } from '../../city/Bust';
+import { useCampLayout } from '../campLayout';
 import { chooseMember, useMember, useParty } from '../campState';
 import { lift, useIsCarried, useIsDropTarget } from '../dragging';
 import { deploy, dropOn, moveTo } from './placing';
@@ -80,6 +82,7 @@ interface PlaceProps {
 }
 
 function LinePlace({ slot, occupant, isChosen, onPress }: PlaceProps) {
+  const { form } = useCampLayout();
   const place = `line ${slot}`;
   const isTarget = useIsDropTarget(place, 'MEMBER');
   const isCarried = useIsCarried(occupant?.id ?? '');
@@ -101,6 +104,7 @@ function LinePlace({ slot, occupant, isChosen, onPress }: PlaceProps) {
         <>
           <RosterMarkBadge mark={getShownRosterMark(occupant)} dense />
           {occupant.pendingLevelUps > 0 && <i className="grown">▲</i>}
+          {form === 'wide' && <Bust person={occupant} />}
           <b>{occupant.name}</b>
           <small>{occupant.background}</small>
         </>

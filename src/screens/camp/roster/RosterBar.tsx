@@ -121,8 +121,13 @@ interface EntryProps {
 function RosterEntry({ member, isOrdering, isChosen, dropSide, onPress, onPointerDown }: EntryProps) {
   const { id, name, formationIndex, pendingLevelUps, hp, maxHp } = member;
   const isCarried = useIsCarried(id);
+  const entry = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    if (isChosen) entry.current!.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }, [isChosen]);
   return (
     <button
+      ref={entry}
       type="button"
       className="row"
       data-member={id}

@@ -9,9 +9,10 @@ import { isCaptiveItem } from '../../../people/captives';
 import { ItemDetailCard } from '../../../ui/items/ItemDetailCard';
 import { GemSocketDialog } from '../../city/gems/GemSocketDialog';
 import { useCampLayout } from '../campLayout';
-import { show, useCamp, useDetail, useMember, useParty } from '../campState';
+import { handsFree, show, useCamp, useDetail, useMember, useParty } from '../campState';
 import { toggleLock } from '../gearDeeds';
 import { CaptivePanel } from '../stash/CaptivePanel';
+import { HeldItem } from '../stash/HeldItem';
 
 /** The card of what was last pressed. Where the sheet is out of sight it slides up over the panel. */
 export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean }) {
@@ -28,11 +29,12 @@ export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean 
       <header>
         <h3 className="label">{isCaptive ? '道具详情' : '装备详情'}</h3>
         {isDrawer && (
-          <button type="button" className="btn quiet sign end" aria-label="关闭详情" onClick={() => show({ detail: null })}>
+          <button type="button" className="btn quiet sign end" aria-label="关闭详情" onClick={() => show(handsFree)}>
             <i className="i i-close" />
           </button>
         )}
       </header>
+      {isDrawer && <HeldItem />}
       <ItemDetailCard
         item={item}
         dense={form === 'compact'}

@@ -24,10 +24,11 @@ export function MemberSheet() {
   return (
     <section className="panel sheet" aria-label={member.name} key={member.id}>
       <MemberHead member={member} />
-      <Traits member={member} />
+      {form !== 'compact' && <Traits member={member} />}
       <MemberGear member={member} />
       <div className="facts scroll">
         {form !== 'stacked' && <ItemDetails />}
+        {form === 'compact' && <Traits member={member} />}
         <MemberHealth member={member} />
         <MemberStats member={member} />
         {form !== 'compact' && member.backgroundStory && <p className="story">「{member.backgroundStory}」</p>}

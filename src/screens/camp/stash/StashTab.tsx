@@ -1,13 +1,11 @@
 import { useMemo } from 'react';
 import { listStash, passesStashFilter, sortStash, stashFilterTabs, type StashEntry } from '../../../camp/stash';
-import { naturalSlotOf } from '../../../camp/equip';
-import { itemDisplayName } from '../../../data/items/labels';
 import { getRepairQueue } from '../../../data/items/repairs';
-import { isCaptiveItem } from '../../../people/captives';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
 import type { Party } from '../../../world/types';
+import { useHasDrawer } from '../campLayout';
 import { attempt, handsFree, show, useCamp, useParty } from '../campState';
-import { putOnWhereItFits } from '../gearDeeds';
+import { HeldItem } from './HeldItem';
 import { StashTile } from './StashTile';
 import { SupplyWagonUpgradeButton } from './SupplyWagonUpgradeButton';
 
@@ -15,6 +13,7 @@ import { SupplyWagonUpgradeButton } from './SupplyWagonUpgradeButton';
 export function StashTab() {
   const party = useParty();
   const filter = useCamp((camp) => camp.stashFilter);
+  const hasDrawer = useHasDrawer();
   const { inventory, gemInventory, gemMaterialCounts } = party;
   const entries = useMemo(
     () => listStash({ inventory, gemInventory, gemMaterialCounts }),
@@ -50,7 +49,7 @@ export function StashTab() {
         <Tiles entries={shown} free={filter === 'ALL' ? freePlaces(party) : 0} />
       )}
       <RepairQueueNote party={party} />
-      <HeldItem party={party} />
+      {!hasDrawer && <HeldItem />}
     </div>
   );
 }
@@ -101,29 +100,4 @@ function Tiles({ entries, free }: { readonly entries: readonly StashEntry[]; rea
 function RepairQueueNote({ party }: { readonly party: Party }) {
   const count = getRepairQueue(party).length;
   return count > 0 && <p className="label">修理队列中 {count} 件（每件消耗 3 修甲材料，恢复 10 耐久）</p>;
-}
-
-/** What was taken up, and where it may go. */
-function HeldItem({ party }: { readonly party: Party }) {
-  const heldItemId = useCamp((camp) => camp.heldItemId);
-  const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
-  const item = party.inventory.find(({ id }) => id === heldItemId);
-  if (!item || isCaptiveItem(item)) return null;
-  return (
-    <p className="held" role="status">
-      <span>
-        已选中「{itemDisplayName(item)}」— {isSheetOpen ? '点击左侧装备槽进行装备' : '展开信息后可点击装备槽'}
-      </span>
-      {!isSheetOpen && (
-        <button type="button" className="btn" onClick={() => show({ isSheetOpen: true })}>
-          展开信息
-        </button>
-      )}
-      {naturalSlotOf(item) && (
-        <button type="button" className="btn main" onClick={() => putOnWhereItFits(item)}>
-          装备
-        </button>
-      )}
-    </p>
-  );
 }

@@ -1,0 +1,31 @@
+import { naturalSlotOf } from '../../../camp/equip';
+import { itemDisplayName } from '../../../data/items/labels';
+import { useGame } from '../../../game/useGame';
+import { isCaptiveItem } from '../../../people/captives';
+import { show, useCamp } from '../campState';
+import { putOnWhereItFits } from '../gearDeeds';
+
+/** What was taken up, and where it may go. */
+export function HeldItem() {
+  const heldItemId = useCamp((camp) => camp.heldItemId);
+  const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
+  const item = useGame(({ party }) => party.inventory.find(({ id }) => id === heldItemId));
+  if (!item || isCaptiveItem(item)) return null;
+  return (
+    <p className="held" role="status">
+      <span>
+        已选中「{itemDisplayName(item)}」— {isSheetOpen ? '点击左侧装备槽进行装备' : '展开信息后可点击装备槽'}
+      </span>
+      {!isSheetOpen && (
+        <button type="button" className="btn" onClick={() => show({ isSheetOpen: true })}>
+          展开信息
+        </button>
+      )}
+      {naturalSlotOf(item) && (
+        <button type="button" className="btn main" onClick={() => putOnWhereItFits(item)}>
+          装备
+        </button>
+      )}
+    </p>
+  );
+}
