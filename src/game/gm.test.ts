@@ -101,7 +101,7 @@ describe('the way into the tutorial', () => {
     const { view, gameMode, tutorial, combatState, gmPanelOpen } = game();
     expect({ view, gameMode, gmPanelOpen }).toEqual({ view: scene, gameMode: 'TUTORIAL', gmPanelOpen: false });
     expect(tutorialGuideSteps[tutorial!.place]!.id).toBe(id);
-    if (activePartyMemberId) expect(combatState!.turnOrder[0]).toBe(activePartyMemberId);
+    expect(combatState?.turnOrder[0]).toBe(activePartyMemberId);
   });
 
   it('finds the pupil as far as he would be by then', () => {

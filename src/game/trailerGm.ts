@@ -2,14 +2,15 @@ import { gmTrailerRoutePresets, type GmTrailerMarker } from '../data/presets';
 import { placeBeside, revealTilesAlong, type Path } from '../gm/trailerPath';
 import { planTrailerJunction } from '../gm/trailerRoute';
 import { planTrailerSiegeRing } from '../gm/trailerSiege';
-import { gmTrailerSiegePresets } from '../gm/trailers';
+import { gmTrailerSiegePresets, type GmTrailerRouteSequence } from '../gm/trailers';
 import { campaignOf } from '../world/campaign/campaignState';
 import { clampWorldCoord } from '../world/sim/places';
 import { normalizeStronghold, withStrongholds } from '../world/stronghold/stronghold';
 import type { Stronghold } from '../world/stronghold/types';
 import type { MapPoint, Party, WorldEntity } from '../world/types';
 import { gameStore, update, type Game } from './gameStore';
-import { onMap } from './worldGm';
+import { onTriggerEvent } from './storyHandlers';
+import { onGMLockCampaignRoute, onGMStartMajorEvent, onMap } from './worldGm';
 
 /** The map as a film needs it. The band waits until the game master lets time run. Each set-up answers what came of it. */
 
@@ -115,4 +116,14 @@ export function onPrepareWorldTrailerSiege(presetId: string): string {
     gmTrailerSiegePresetId: presetId,
   }));
   return `据点围攻已就位：共 ${actors.length} 路敌军；回地图点 1× 开始合围`;
+}
+
+/** What the second part of a route's film shows. Only that is told: the route is locked in silence. */
+export function playTrailerPresentation({ label, routeId, majorEventType, eventId }: GmTrailerRouteSequence): string {
+  if (eventId) return onTriggerEvent(eventId, { allowInTutorial: true });
+  if (!majorEventType) return `路线表现配置不完整：${label}`;
+  const { announcements } = gameStore.getState();
+  onGMLockCampaignRoute(routeId);
+  update(() => ({ announcements, gmPanelOpen: false }));
+  return onGMStartMajorEvent(majorEventType);
 }

@@ -6,8 +6,11 @@ import type { CombatUnit } from '../combat/types';
 import { equipmentTemplatesById } from '../data/items/catalogue';
 import { gmBattlePresets, gmRosterPresetMembers, type GmBattlePreset } from '../data/presets';
 import { makeMercenary, makeParty } from '../people/testPeople';
+import { createCampaignState } from '../world/campaign/campaignState';
+import { gmForceFinale, gmTriggerMajorEvent } from '../world/campaign/gmCampaign';
 import { gmBossCamps, gmBossCompositions, gmEliteTargets, gmEnemyTypes } from './battleChoices';
 import { bossBattle, customBattle, legendaryCampBattle, type GmBattle } from './battles';
+import { campaignStatus, routeStandings } from './campaignOverview';
 import { buildIsolatedPreviewCombat } from './corpsePreview';
 import { matchGmKeySequence } from './keySequence';
 import { applyGmRichPreset } from './richBand';
@@ -129,5 +132,28 @@ describe('the band at its best', () => {
   it('calls back who was resting', () => {
     const resting = makeMercenary({ unavailableUntilDay: 9, unavailableReason: '休战' });
     expect(applyGmRichPreset(makeParty({ mercenaries: [resting] })).mercenaries[0]!.unavailableUntilDay).toBeUndefined();
+  });
+});
+
+describe('the war at a glance', () => {
+  const shares = (QIN: number, FEUDATORY: number, SELF: number) =>
+    routeStandings({ ...createCampaignState(), routeInfluence: { QIN, FEUDATORY, SELF } }).map(({ share }) => Math.round(share));
+
+  it('divides all influence among the routes', () => {
+    expect([shares(60, 20, -5), shares(0, 0, 0)]).toEqual([
+      [75, 25, 0],
+      [33, 33, 33],
+    ]);
+    expect(routeStandings(undefined)).toMatchObject([{ influence: 0 }, { influence: 0 }, { influence: 0 }]);
+  });
+
+  it('speaks of the finale before the events', () => {
+    const event = gmTriggerMajorEvent(undefined, 'BORDER_COLLAPSE', 3).campaignState;
+    const finale = gmForceFinale(event, 'QIN', 3).campaignState;
+    expect([undefined, event, finale].map(campaignStatus)).toEqual([
+      '常规行军，等待下一轮天下大事',
+      expect.stringMatching(/^天下大事「.+」，剩余 \d+ 天$/),
+      '秦廷终局第 1 章',
+    ]);
   });
 });

@@ -1,4 +1,5 @@
 import { choice, flag, from, integer, list, nonZero, number, optionalText, readTable, text } from '../data/table/schema';
+import { routeIds } from '../world/campaign/tables';
 
 /** Films of the three routes and of a siege on the map: what is shot, in which order. */
 
@@ -9,7 +10,7 @@ export const gmTrailerRouteSequences = readTable(
     id: text(),
     label: text(),
     routePresetId: text(),
-    routeId: choice(['QIN', 'FEUDATORY', 'SELF'], 'SELF'),
+    routeId: choice(routeIds, 'SELF'),
     presentationType: choice(['MAJOR_EVENT', 'EVENT'], 'EVENT'),
     presentationLabel: text(),
     majorEventType: optionalText(),

@@ -1,29 +1,29 @@
 import { useState } from 'react';
-import { gmTrailerRoutePresets } from '../../data/presets';
 import { startGmBattle, startGmPreset, startRosterTestBattle } from '../../game/battleGm';
-import { gameStore, update } from '../../game/gameStore';
+import { gameStore } from '../../game/gameStore';
 import { useGame, useSettings } from '../../game/useGame';
+import { onKillAllEnemies, onTriggerCrisis } from '../../game/worldGm';
 import {
-  findBattlePreset,
   gmBossCamps,
   gmBossCompositions,
   gmEliteTargets,
   gmEnemyTypes,
   gmTerrainChoices,
   qaPresets,
-  trailerPresets,
   type NamedChoice,
 } from '../../gm/battleChoices';
 import { bossBattle, customBattle, legendaryCampBattle } from '../../gm/battles';
 import { repairAllEquipment, restoreAllMembers } from '../../gm/partyTools';
-import { applyGmRichPreset } from '../../gm/richBand';
 import { pawnArtDemo, weaponMechanicsTest } from '../../gm/rosterTests';
-import { gmTrailerRouteSequences, gmTrailerSiegePresets } from '../../gm/trailers';
 import { parseWholeNumber } from '../../gm/typedNumber';
 import { changeSettings } from '../../platform/settings';
+import type { CrisisKind } from '../../world/sim/crises';
 import type { Party } from '../../world/types';
 import { Switch } from '../system/controls';
-import { Card, Launch, NumberField, Select, useStrength, type Strength } from './fields';
+import type { GmTabProps } from './chosenUnit';
+import { Card, InGame, Launch, NumberField, Select, useStrength, type Strength } from './fields';
+import { changeParty } from './partyDeeds';
+import { Trailers } from './Trailers';
 
 const encounterKinds: readonly NamedChoice[] = [
   { id: 'ROAMING', label: '野战' },
@@ -31,7 +31,7 @@ const encounterKinds: readonly NamedChoice[] = [
   { id: 'BOSS_CAMP', label: '传奇营地' },
 ];
 
-const crises: readonly NamedChoice[] = [
+const crises: readonly (NamedChoice & { readonly id: CrisisKind })[] = [
   { id: 'WAR', label: '诸侯伐交' },
   { id: 'NOMAD_INVASION', label: '胡人南下' },
   { id: 'DROUGHT', label: '大旱蝗灾' },
@@ -41,10 +41,9 @@ const crises: readonly NamedChoice[] = [
 
 /** Where everybody who is made up stands: beside the band. */
 const here = (): Party => gameStore.getState().party;
-const changeParty = (change: (party: Party) => Party) => (): void => update(({ party }) => ({ party: change(party) }));
 
-/** Test battles and films. What needs a world on the map is out of reach without one. */
-export function BattleTab() {
+/** Test battles and films. */
+export function BattleTab({ unit }: GmTabProps) {
   const [terrain, setTerrain] = useState('PLAINS');
   const [enemyType, setEnemyType] = useState('BANDIT');
   const strength = useStrength('随机武器');
@@ -62,7 +61,7 @@ export function BattleTab() {
           <Launch key={preset.id} label={preset.label} note={preset.description} onClick={() => startGmPreset(preset, terrain)} />
         ))}
       </Card>
-      <Trailers terrain={terrain} />
+      <Trailers terrain={terrain} unit={unit} />
       <TerrainTest {...{ terrain, setTerrain, enemyType, strength }} />
       <Card title="纸娃娃美术 Demo" note="固定 3 套人物、武器、护甲、头盔、盾牌配置，直接进入战场。">
         <button type="button" className="btn" onClick={() => startRosterTestBattle(pawnArtDemo, terrain)}>
@@ -80,13 +79,13 @@ export function BattleTab() {
       <BossBattle terrain={terrain} />
       <CrisisTrigger />
       <div className="keys">
-        <button type="button" className="btn" disabled={hostileCount === 0} onClick={removeHostiles}>
+        <button type="button" className="btn" disabled={hostileCount === 0} onClick={onKillAllEnemies}>
           一键清除敌人
         </button>
-        <button type="button" className="btn" onClick={changeParty(restoreAllMembers)}>
+        <button type="button" className="btn" onClick={() => changeParty(restoreAllMembers)}>
           全队恢复
         </button>
-        <button type="button" className="btn" onClick={changeParty(repairAllEquipment)}>
+        <button type="button" className="btn" onClick={() => changeParty(repairAllEquipment)}>
           修复全装备
         </button>
       </div>
@@ -94,57 +93,8 @@ export function BattleTab() {
   );
 }
 
-/** Camps stay where they are. */
-const removeHostiles = (): void =>
-  update(({ entities }) => ({ entities: entities.filter(({ faction }) => faction !== 'HOSTILE') }));
-
 interface OnTerrain {
   readonly terrain: string;
-}
-
-function Trailers({ terrain }: OnTerrain) {
-  return (
-    <Card title="预告录制" note="大地图可自动选景就位；录战场前先整备队伍补满 12 人并套用多兵种配装。" className="trailers">
-      <button type="button" className="btn" onClick={changeParty(applyGmRichPreset)}>
-        整备队伍
-      </button>
-      <h4>大地图·据点围攻</h4>
-      <p className="label">点击后先暂停展示完整包围圈；返回地图点 1×，敌军会从四周同步逼近且不会弹出接战。</p>
-      {gmTrailerSiegePresets.map(({ id, label, description }) => (
-        <Launch key={id} label={label} note={`${description}。触发后：回地图 → 开始录屏 → 点 1×`} />
-      ))}
-      <h4>路线三段式预告</h4>
-      <p className="label">每条路线依次录 ①地图移动 → ②路线表现 → ③对应战场；地图就位后返回地图点 1× 开始行军。</p>
-      {gmTrailerRouteSequences.map((sequence) => {
-        const route = gmTrailerRoutePresets.find(({ id }) => id === sequence.routePresetId);
-        const battle = findBattlePreset(sequence.battlePresetId);
-        const wish = sequence.recommendedChoice;
-        return (
-          <div key={sequence.id} className="sequence">
-            <b>{sequence.label}</b> <small className="label">{route?.description ?? sequence.recordingHint}</small>
-            <Launch label="① 地图移动" note={route?.label ?? '缺少地图配置'} />
-            <Launch label="② 路线表现" note={[sequence.presentationLabel, wish && `选择：${wish}`].filter(Boolean).join(' · ')} />
-            <Launch
-              label="③ 对应战场"
-              note={battle?.label ?? '缺少战场配置'}
-              onClick={battle && (() => startGmPreset(battle, terrain))}
-            />
-            <small className="label">{sequence.recordingHint}</small>
-          </div>
-        );
-      })}
-      <h4>其他战场预告</h4>
-      <p className="label">固定地形、敌军编制与开场阵型，点击后直接进入战场。</p>
-      {trailerPresets.map((preset) => (
-        <Launch
-          key={preset.id}
-          label={preset.options.preserveParty && !preset.isolatedPreview ? `${preset.label} · 单人必败` : preset.label}
-          note={preset.description}
-          onClick={() => startGmPreset(preset, terrain)}
-        />
-      ))}
-    </Card>
-  );
 }
 
 interface TerrainTestProps extends OnTerrain {
@@ -290,13 +240,15 @@ function BossBattle({ terrain }: OnTerrain) {
 }
 
 function CrisisTrigger() {
-  const [crisis, setCrisis] = useState('WAR');
+  const [crisis, setCrisis] = useState<CrisisKind>('WAR');
   return (
     <Card title="天灾调试（立即触发）" note="将替换当前天灾并弹出公告">
-      <Select label="天灾" choices={crises} value={crisis} onChange={setCrisis} />
-      <button type="button" className="btn" disabled>
-        触发天灾
-      </button>
+      <Select label="天灾" choices={crises} value={crisis} onChange={(id) => setCrisis(id as CrisisKind)} />
+      <InGame>
+        <button type="button" className="btn" onClick={() => onTriggerCrisis(crisis)}>
+          触发天灾
+        </button>
+      </InGame>
     </Card>
   );
 }

@@ -2,33 +2,43 @@ import { useState, type ComponentType } from 'react';
 import { update } from '../../game/gameStore';
 import { Dialog } from '../../ui/Dialog';
 import { BattleTab } from './BattleTab';
+import { CampaignTab } from './CampaignTab';
+import { useChosenUnit, type GmTabProps } from './chosenUnit';
+import { EventTab } from './EventTab';
+import { ItemTab } from './ItemTab';
+import { ResourceTab } from './ResourceTab';
+import { TutorialTab } from './TutorialTab';
+import { UnitTab } from './UnitTab';
 import './gm.css';
 
 interface Tab {
   readonly id: string;
   readonly label: string;
-  readonly Page?: ComponentType;
+  readonly Page: ComponentType<GmTabProps>;
 }
 
-/** Tabs without a page of their own wait for what they change. */
 const gmPanelTabs: readonly Tab[] = [
-  { id: 'RESOURCE', label: '资源' },
-  { id: 'CAMPAIGN', label: '战局' },
-  { id: 'UNIT', label: '单位' },
-  { id: 'ITEM', label: '装备' },
-  { id: 'TUTORIAL', label: '教程' },
+  { id: 'RESOURCE', label: '资源', Page: ResourceTab },
+  { id: 'CAMPAIGN', label: '战局', Page: CampaignTab },
+  { id: 'UNIT', label: '单位', Page: UnitTab },
+  { id: 'ITEM', label: '装备', Page: ItemTab },
+  { id: 'TUTORIAL', label: '教程', Page: TutorialTab },
   { id: 'BATTLE', label: '战场', Page: BattleTab },
-  { id: 'EVENT', label: '事件' },
+  { id: 'EVENT', label: '事件', Page: EventTab },
 ];
-
-const firstTab = gmPanelTabs.find(({ Page }) => Page)!.id;
 
 /** On a narrow phone the row of tabs scrolls. */
 const bringIntoView = (tab: HTMLElement | null): void => tab?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
 
 /** The game master's console. It pauses nothing, and whatever it changes is changed in the running game. */
 export default function GmPanel() {
-  const [active, setActive] = useState(firstTab);
+  const [active, setActive] = useState('RESOURCE');
+  const [visited, setVisited] = useState<readonly string[]>([active]);
+  const unit = useChosenUnit();
+  const open = (id: string) => {
+    setActive(id);
+    setVisited([...visited, id]);
+  };
   return (
     <Dialog
       className="gm"
@@ -45,16 +55,15 @@ export default function GmPanel() {
       }
     >
       <div className="tabs" role="tablist">
-        {gmPanelTabs.map(({ id, label, Page }) => (
+        {gmPanelTabs.map(({ id, label }) => (
           <button
             key={id}
             type="button"
             className="tab"
             role="tab"
             aria-selected={id === active}
-            disabled={!Page}
             ref={id === active ? bringIntoView : undefined}
-            onClick={() => setActive(id)}
+            onClick={() => open(id)}
           >
             {label}
           </button>
@@ -62,10 +71,10 @@ export default function GmPanel() {
       </div>
       {gmPanelTabs.map(
         ({ id, Page }) =>
-          Page && (
+          visited.includes(id) && (
             // hidden, not gone: what was typed survives a look at another tab
             <div key={id} className="gm-page scroll" role="tabpanel" hidden={id !== active}>
-              <Page />
+              <Page unit={unit} />
             </div>
           ),
       )}

@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import type { CombatStartOptions } from '../../combat/result/handOver';
 import { gameStore } from '../../game/gameStore';
+import { useGame } from '../../game/useGame';
 import { gmWeaponChoices, type NamedChoice } from '../../gm/battleChoices';
 import { parseWholeNumber } from '../../gm/typedNumber';
 
@@ -20,6 +21,20 @@ export function Card({ title, note, className = '', children }: CardProps) {
     </section>
   );
 }
+
+/** What changes the world is out of reach without one. */
+export function InGame({ children }: { readonly children: ReactNode }) {
+  const isGameActive = useGame((game) => game.isGameActive);
+  return (
+    <fieldset disabled={!isGameActive}>
+      {!isGameActive && <p className="warn">需要进行中的游戏</p>}
+      {children}
+    </fieldset>
+  );
+}
+
+/** What came of the last deed. */
+export const Answer = ({ text }: { readonly text: string }) => text && <output className="good">{text}</output>;
 
 interface ChoiceProps {
   readonly label: string;
@@ -43,13 +58,22 @@ export function Select({ label, choices, value, onChange }: ChoiceProps) {
   );
 }
 
-interface NumberProps {
+interface TextProps {
   readonly label: string;
   readonly value: string;
   readonly onChange: (value: string) => void;
 }
 
-export function NumberField({ label, value, onChange }: NumberProps) {
+export function TextField({ label, value, onChange }: TextProps) {
+  return (
+    <label className="field">
+      <span className="label">{label}</span>
+      <input value={value} onChange={(event) => onChange(event.target.value)} />
+    </label>
+  );
+}
+
+export function NumberField({ label, value, onChange }: TextProps) {
   return (
     <label className="field">
       <span className="label">{label}</span>
@@ -58,13 +82,40 @@ export function NumberField({ label, value, onChange }: NumberProps) {
   );
 }
 
-interface LaunchProps {
+interface LiveNumberProps {
   readonly label: string;
+  readonly value: number;
+  readonly onCommit: (typed: string) => void;
+}
+
+/** A number of the game: it takes what was typed when the finger goes elsewhere. */
+export function LiveNumber({ label, value, onCommit }: LiveNumberProps) {
+  const [typed, setTyped] = useState<string | null>(null);
+  const commit = () => {
+    if (typed !== null) onCommit(typed);
+    setTyped(null);
+  };
+  return (
+    <label className="field">
+      <span className="label">{label}</span>
+      <input
+        inputMode="numeric"
+        value={typed ?? String(value)}
+        onChange={(event) => setTyped(event.target.value)}
+        onBlur={commit}
+        onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
+      />
+    </label>
+  );
+}
+
+interface LaunchProps {
+  readonly label: ReactNode;
   readonly note?: ReactNode;
   readonly onClick?: () => void;
 }
 
-/** A scene to start by one press: its name, and what to look for. Without an action it waits for a world. */
+/** A scene to start by one press: its name, and what to look for. */
 export function Launch({ label, note, onClick }: LaunchProps) {
   return (
     <button type="button" className="row launch" disabled={!onClick} onClick={onClick}>

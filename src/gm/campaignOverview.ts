@@ -1,0 +1,32 @@
+import { clamp } from '../data/numbers';
+import { routeIds, routeNames } from '../world/campaign/tables';
+import type { CampaignState, RouteId } from '../world/campaign/types';
+
+/** The war at a glance. A band may have no part in it yet. */
+
+type Stored = CampaignState | undefined;
+
+export interface RouteStanding {
+  readonly route: RouteId;
+  readonly influence: number;
+  /** Of all influence, from 0 to 100. */
+  readonly share: number;
+}
+
+export function routeStandings(state: Stored): RouteStanding[] {
+  const influenceOf = (route: RouteId): number => state?.routeInfluence[route] ?? 0;
+  const total = routeIds.reduce((sum, route) => sum + Math.max(0, influenceOf(route)), 0);
+  return routeIds.map((route) => {
+    const influence = influenceOf(route);
+    const share = total > 0 ? (Math.max(0, influence) / total) * 100 : 100 / routeIds.length;
+    return { route, influence, share: clamp(share, 0, 100) };
+  });
+}
+
+export function campaignStatus(state: Stored): string {
+  const { finaleState: finale, finalPhaseStarted, activeMajorEvent: event } = state ?? {};
+  if (finale?.resolved) return `终局已完成（${finale.endingTitle ?? routeNames[finale.routeId]}）`;
+  if (finale && finalPhaseStarted) return `${routeNames[finale.routeId]}终局第 ${finale.currentStageIndex} 章`;
+  if (event) return `天下大事「${event.name}」，剩余 ${Math.max(0, event.duration - event.daysElapsed)} 天`;
+  return '常规行军，等待下一轮天下大事';
+}

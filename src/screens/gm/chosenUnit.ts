@@ -1,0 +1,24 @@
+import { useState } from 'react';
+import { gameStore } from '../../game/gameStore';
+import type { Mercenary } from '../../people/types';
+
+/** Whom the game master works on. Other tabs may choose for him. */
+export interface ChosenUnit {
+  readonly id: string;
+  readonly levelText: string;
+  readonly choose: (member: Mercenary | undefined) => void;
+  readonly typeLevel: (levelText: string) => void;
+}
+
+export function useChosenUnit(): ChosenUnit {
+  const [choice, setChoice] = useState(() => ({ id: gameStore.getState().party.mercenaries[0]?.id ?? '', levelText: '1' }));
+  return {
+    ...choice,
+    choose: (member) => member && setChoice({ id: member.id, levelText: String(member.level) }),
+    typeLevel: (levelText) => setChoice(({ id }) => ({ id, levelText })),
+  };
+}
+
+export interface GmTabProps {
+  readonly unit: ChosenUnit;
+}
