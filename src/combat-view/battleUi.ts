@@ -42,8 +42,8 @@ export interface BattleUi {
 export interface TurnActionHint {
   readonly primary: string;
   readonly secondary?: string;
-  /** The order that a second tap soon after this time confirms. */
-  readonly asked?: { readonly action: string; readonly time: number };
+  /** The order that another tap confirms while the hint stands. */
+  readonly asked?: string;
 }
 
 export interface BattleLayout {

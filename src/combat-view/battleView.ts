@@ -64,6 +64,7 @@ export class BattleView {
   readonly firstFrame: Promise<void>;
   reportFirstFrame: () => void = () => {};
   readonly #battle: OpenBattle;
+  #stopWishing: () => void = () => {};
 
   /** `host.state` is prepared: it has its land. The battle begins with `open`. */
   constructor(host: CombatHost, pictures = new Pictures()) {
@@ -92,8 +93,13 @@ export class BattleView {
     this.ui.setState({ sceneReady: true });
     playTurns(this.#battle);
     this.store.open();
-    if (this.host.mayWinAtOnce && settingsStore.getState().gmAutoVictoryEnabled) this.store.run(winAtOnce);
+    this.#winIfWished();
+    this.#stopWishing = settingsStore.subscribe(this.#winIfWished);
   }
+
+  readonly #winIfWished = (): void => {
+    if (this.host.mayWinAtOnce && settingsStore.getState().gmAutoVictoryEnabled) this.store.run(winAtOnce);
+  };
 
   /** Everything on the board is drawn anew in the next frame. */
   readonly requestRedraw = (): void => this.frames.wakeAll();
@@ -102,6 +108,7 @@ export class BattleView {
   readonly reportTutorial = (event: string): void => this.store.run((battle) => battle.tell({ type: 'tutorial', id: event }));
 
   close(): void {
+    this.#stopWishing();
     this.host.onDiagnostics?.(undefined);
     this.store.close();
     this.frames.stop();

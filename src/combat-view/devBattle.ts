@@ -22,8 +22,6 @@ export function startDevBattle(): void {
   );
   const options: EncounterOptions = {
     rng,
-    // ids come from it, and blood and the fallen from ids
-    now: () => 0,
     terrainSeedOverride: seed,
     mapSize: 64,
     openingMode: asked.get('opening') ?? undefined,

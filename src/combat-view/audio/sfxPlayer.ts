@@ -4,10 +4,8 @@ import { type SfxEvent, sfxEvents } from '../../data/soundEvents';
 export interface CombatSfxPlayer {
   /** One of the event's samples, unless it sounded a moment ago. True when it is played. */
   play(eventId: string, volumeMultiplier?: number): boolean;
-  /** Fetches every sample of the table. */
-  preload(): void;
-  /** Web views let sound start only from a touch or a key. */
-  resume(): void;
+  /** Fetches every sample of the table. Does nothing before the player's first touch or key: call it again from there. */
+  open(): void;
   /** From here on silence. */
   dispose(): void;
 }
@@ -32,8 +30,10 @@ export function createCombatSfxPlayer({ volume, masterMultiplier, now }: SfxOpti
   let output: Output | undefined;
   let isDisposed = false;
 
-  const open = (): Output | undefined => {
-    if (!output && !isDisposed && 'AudioContext' in globalThis) output = openOutput();
+  const channel = (): Output | undefined => {
+    if (output || isDisposed || !mayOpenOutput()) return output;
+    output = openOutput();
+    for (const { samplePath } of sfxEvents.values()) for (const path of samplePath) void load(path, output);
     return output;
   };
 
@@ -53,7 +53,7 @@ export function createCombatSfxPlayer({ volume, masterMultiplier, now }: SfxOpti
     const { samplePlaybackRateMin: slowest, samplePlaybackRateMax: fastest } = event;
     const rate = slowest + Math.random() * Math.max(0, fastest - slowest);
     const gain = loudness * Math.max(0.05, event.sampleGain);
-    const through = open();
+    const through = channel();
     const buffer = through && (await load(path, through));
     if (isDisposed) return;
     if (buffer) playBuffer(through, buffer, rate, gain);
@@ -70,12 +70,8 @@ export function createCombatSfxPlayer({ volume, masterMultiplier, now }: SfxOpti
       void sound(event, loudness);
       return true;
     },
-    preload() {
-      const through = open();
-      if (through) for (const { samplePath } of sfxEvents.values()) for (const path of samplePath) void load(path, through);
-    },
-    resume() {
-      void open()
+    open() {
+      void channel()
         ?.context.resume()
         .catch(() => {});
     },
@@ -92,6 +88,9 @@ export function createCombatSfxPlayer({ volume, masterMultiplier, now }: SfxOpti
 
 /** Chance that belongs to no battle: which of several recordings is heard. */
 const pickSample = (paths: readonly string[]): string | undefined => paths[Math.floor(Math.random() * paths.length)];
+
+/** Browsers refuse a context that is made before the player has touched anything, and complain of it. */
+const mayOpenOutput = (): boolean => 'AudioContext' in globalThis && navigator.userActivation?.hasBeenActive !== false;
 
 /** Many blows at once stay below the ceiling. */
 function openOutput(): Output {

@@ -67,11 +67,12 @@ class CombatPresentation implements BattlePresentation {
     this.#stands = new LastStands(view, this.#director);
     this.isStillStanding = this.#stands.has;
     this.#nets = new NetPresentation(view, { play: this.playSound, show: this.#texts.show });
-    this.#sfx.preload();
+    this.#sfx.open();
     for (const path of [...netPictures, combatTextSettings.inkAsset]) view.pictures.get(path);
     const { signal } = this.#leaving;
-    addEventListener('pointerdown', this.#sfx.resume, { signal, passive: true });
-    addEventListener('keydown', this.#sfx.resume, { signal });
+    // a finger counts as a gesture when it lifts
+    addEventListener('pointerup', this.#sfx.open, { signal, passive: true });
+    addEventListener('keydown', this.#sfx.open, { signal });
     // without frames blows would pile up
     document.addEventListener('visibilitychange', () => document.hidden && this.#director.landAll(), { signal });
   }

@@ -9,7 +9,7 @@ import { orderAbility, selectAbility } from '../orders';
 import { useActiveUnit, useBattle, useBattleUi, useBattleView } from '../useBattle';
 import { abilityLabel, abilityRefusal, barAbilities, swapItem } from './abilityBar';
 import { barSizes } from './barSizes';
-import { doubleTapMs, showHint } from './confirmTurnAction';
+import { showHint } from './confirmTurnAction';
 import { HudIcon } from './HudIcon';
 import { TurnControls } from './TurnControls';
 
@@ -76,15 +76,10 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
 
 export const iconOrDefault = ({ icon }: Pick<Ability, 'icon'>): string => icon || '✦';
 
-let lastTap = { abilityId: '', time: -Infinity };
-
-/** What needs no target takes two quick taps; a slow second one only asks again. */
+/** What needs no target takes two taps: the first shows what it does. */
 function takeInHand(view: BattleView, unit: CombatUnit, ability: Ability): void {
   if (ability.id === 'SPEARWALL' && unit.isHalberdWall) return orderAbility(view, ability);
-  const time = performance.now();
   const isInHand = view.ui.getState().selectedAbility?.id === ability.id;
-  const isSecondTap = isInHand && lastTap.abilityId === ability.id && time - lastTap.time <= doubleTapMs;
-  lastTap = { abilityId: ability.id, time };
-  if (isSelfAbility(ability) && isSecondTap) orderAbility(view, ability);
+  if (isSelfAbility(ability) && isInHand) orderAbility(view, ability);
   else selectAbility(view, ability);
 }

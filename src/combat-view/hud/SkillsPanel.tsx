@@ -1,10 +1,12 @@
 import './hud.css';
-import { useBattleUi, useIsPlayerTurn, useUpdateBattleUi } from '../useBattle';
+import { isPlayerTurn } from '../../combat/engine/turnOrder';
+import { useBattle, useBattleUi, useUpdateBattleUi } from '../useBattle';
 import { ActionBar } from './ActionBar';
+import { whoActs } from './turnOrder';
 
 /** The lower right corner: the player's orders, or whose turn it is instead. */
 export function SkillsPanel() {
-  const isPlayerTurn = useIsPlayerTurn();
+  const caption = useBattle((state) => (isPlayerTurn(state) ? null : whoActs(state)));
   const skillsCollapsed = useBattleUi((ui) => ui.skillsCollapsed);
   const update = useUpdateBattleUi();
   return (
@@ -15,7 +17,7 @@ export function SkillsPanel() {
         isCollapsed={skillsCollapsed}
         onToggle={() => update({ skillsCollapsed: !skillsCollapsed })}
       />
-      {!skillsCollapsed && (isPlayerTurn ? <ActionBar /> : <p className="their-turn">敌军行动</p>)}
+      {!skillsCollapsed && (caption === null ? <ActionBar /> : <p className="their-turn">{caption}</p>)}
     </div>
   );
 }

@@ -5,7 +5,7 @@ import { abilitiesById } from '../../data/abilities';
 import { viewOf } from '../testView';
 import { abilityRefusal, barAbilities } from './abilityBar';
 import { confirmTurnAction } from './confirmTurnAction';
-import { turnBarEntries } from './turnOrder';
+import { turnBarEntries, whoActs } from './turnOrder';
 import { unitRoleLabel } from './unitFacts';
 
 const near = foe({ combatPos: { q: 1, r: 0 } });
@@ -54,9 +54,9 @@ describe('what gives the turn away', () => {
     return { view, times: order.mock.calls.length };
   };
 
-  it('takes two quick taps on the same button', () => {
-    expect(taps(['wait', 0], ['wait', 420]).times).toBe(1);
-    expect(taps(['wait', 0], ['wait', 421]).times).toBe(0);
+  it('takes two taps on the same button, the second while the question stands', () => {
+    expect(taps(['wait', 0], ['wait', 1300]).times).toBe(1);
+    expect(taps(['wait', 0], ['wait', 1400]).times).toBe(0);
     expect(taps(['wait', 0], ['end', 100]).times).toBe(0);
     expect(taps(['end', 0], ['end', 100], ['end', 100]).times).toBe(1);
   });
@@ -76,6 +76,14 @@ test('the coming turns begin with the active unit, skip the fallen and number na
     turnBarEntries({ ...battleOf(units), currentUnitIndex: 2 }).map(({ orderNum, shortName }) => `${orderNum} ${shortName}`);
   expect(entries(units)).toEqual(['0 弓手2', '2 公孙无', '3 弓手1']);
   expect(entries(units.map((unit) => (unit.id === 'a' ? { ...unit, hasEscaped: true } : unit)))).toEqual(['0 弓手', '2 公孙无']);
+});
+
+test('a player who can’t give orders reads why', () => {
+  const battle = battleOf([fighter(), far]);
+  expect(whoActs({ ...battle, currentUnitIndex: 1 })).toBe('敌军行动');
+  expect(whoActs({ ...battle, currentUnitIndex: 1, routChoicePending: true })).toBe('敌军已溃');
+  expect(whoActs({ ...battle, automaticTurn: true })).toBe('无法听令');
+  expect(whoActs({ ...battle, retreatAllActive: true })).toBe('我军撤退');
 });
 
 test('enemies are named by how they fight, one’s own by what they were', () => {

@@ -2,9 +2,6 @@ import { uiConfig } from '../../data/uiConfig';
 import type { TurnActionHint } from '../battleUi';
 import type { BattleView } from '../battleView';
 
-/** Within this time a second tap means the first one too. */
-export const doubleTapMs = 420;
-
 export type TurnAction = 'wait' | 'end' | 'retreat';
 
 const questions: Readonly<Record<TurnAction, TurnActionHint>> = {
@@ -21,13 +18,11 @@ export function showHint({ ui }: BattleView, turnActionHint: TurnActionHint): vo
   }, uiConfig.combatTurnActionConfirmHintDurationMs);
 }
 
-/** Orders that give the turn away need two taps: the first only asks. */
+/** Orders that give the turn away need two taps: the first only asks, and the second counts as long as the question stands. */
 export function confirmTurnAction(view: BattleView, action: TurnAction, order: (view: BattleView) => void): void {
   if (view.store.isBusy) return;
-  const time = performance.now();
-  const asked = view.ui.getState().turnActionHint?.asked;
-  if (asked?.action === action && time - asked.time <= doubleTapMs) {
+  if (view.ui.getState().turnActionHint?.asked === action) {
     view.ui.setState({ turnActionHint: null });
     order(view);
-  } else showHint(view, { ...questions[action], asked: { action, time } });
+  } else showHint(view, { ...questions[action], asked: action });
 }

@@ -1,3 +1,4 @@
+import { isOwnUnitActive } from '../../combat/engine/turnOrder';
 import { findUnit, isUnitInPlay } from '../../combat/engine/units';
 import { isActiveUnit } from '../../combat/rules/footprint';
 import type { CombatState, CombatUnit } from '../../combat/types';
@@ -9,6 +10,14 @@ export interface TurnBarEntry {
   readonly orderNum: number;
   /** For a row of many; namesakes on one side are numbered. */
   readonly shortName: string;
+}
+
+/** In place of the player's orders: what happens while he can't give any. */
+export function whoActs(state: CombatState): string {
+  if (state.outcome) return '胜负已分';
+  if (state.routChoicePending) return '敌军已溃';
+  if (!isOwnUnitActive(state)) return '敌军行动';
+  return state.retreatAllActive ? '我军撤退' : '无法听令';
 }
 
 /** From the active unit around to those who have acted in this round. */

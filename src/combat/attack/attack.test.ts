@@ -99,6 +99,13 @@ describe('a blow', () => {
     expect(order).toEqual(['attackStart', 'impact', 'texts', 'hit', 'shot', 'shake']);
   });
 
+  it('that the armour stops tells only what the armour lost', () => {
+    const armored = foe({ ...tough, combatPos: at(1), equipment: { armor: gear('a_scale', { durability: 900 }) } });
+    const { events, target } = strike([armed('w_sword_1'), armored], 'SLASH');
+    const texts = events.flatMap((event) => (event.type === 'texts' ? event.texts.map(({ text }) => text) : []));
+    expect([target.hp, texts]).toEqual([500, [`🛡-${900 - target.equipment.armor!.durability}`]]);
+  });
+
   it('that misses teaches the quick learner, and the next hit spends it', () => {
     const learner = armed('w_sword_3', { perks: ['fast_adaptation'], fastAdaptationStacks: 1 });
     const missed = strike([learner, beside], 'SLASH', { random: dice(missing) });

@@ -42,13 +42,14 @@ interface HitLook {
 
 const plainHit: HitLook = { mark: '', type: 'damage', color: '#ef4444' };
 
-/** What the armour lost, then what the body lost. */
+/** What the armour lost, then what the body lost; of a blow that the armour stopped only the first. */
 export function hitTexts(at: Hex, result: DamageResult, { mark, type, color }: HitLook = plainHit): FloatingTextRequest[] {
   const texts: FloatingTextRequest[] = [];
   if (result.armorDamageDealt > 0) {
     const [sign, armorColor] = result.armorDestroyed ? ['🛡💥', '#f59e0b'] : ['🛡', '#38bdf8'];
     texts.push(floatingText(`${mark}${sign}-${result.armorDamageDealt}`, at, { color: armorColor!, type, size: 'sm' }));
   }
+  if (result.hpDamageDealt === 0 && texts.length > 0) return texts;
   texts.push(
     result.isCritical
       ? floatingText(`${mark}💥-${result.hpDamageDealt}`, at, { color: '#ff6b35', type: 'critical', size: 'lg' })

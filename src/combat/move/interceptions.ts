@@ -145,7 +145,7 @@ function showHit(battle: Battle, result: InterceptionResult, textHex: Hex, style
   const { attacker, target, damageResult: damage } = result;
   if (!damage) return;
   battle.tell({ type: 'impact', target, result: damage });
-  if (!style.hits || damage.hpDamageDealt <= 0) return;
+  if (!style.hits || (damage.hpDamageDealt === 0 && damage.armorDamageDealt === 0)) return;
   const { mark, color } = style.hits;
   const texts: FloatingTextRequest[] = [];
   if (damage.armorDamageDealt > 0) {
@@ -153,7 +153,9 @@ function showHit(battle: Battle, result: InterceptionResult, textHex: Hex, style
     const look = { color: armorColor!, type: 'intercept', size: 'sm' } as const;
     texts.push(floatingText(`${mark}${sign}-${damage.armorDamageDealt}`, textHex, look));
   }
-  texts.push(floatingText(`${mark}-${damage.hpDamageDealt}`, textHex, { color, type: 'intercept', size: 'md' }));
+  if (damage.hpDamageDealt > 0) {
+    texts.push(floatingText(`${mark}-${damage.hpDamageDealt}`, textHex, { color, type: 'intercept', size: 'md' }));
+  }
   battle.tell(
     { type: 'texts', texts },
     { type: 'hit', unitId: target.id },

@@ -84,9 +84,11 @@ export interface Buyer {
 const worth = (templates: readonly ItemTemplate[], most: number, least = 0): readonly ItemTemplate[] =>
   templates.filter(({ value }) => value >= least && value <= most);
 
-function buy(choices: readonly ItemTemplate[], budget: number, { rng, spendRatio }: Buyer): ItemTemplate | null {
+function buy(choices: readonly ItemTemplate[], purse: number, { rng, spendRatio }: Buyer): ItemTemplate | null {
   if (choices.length === 0) return null;
   if (spendRatio === 0) return pickWithRng(choices, rng)!;
+  // who could pay for more than there is still chooses, or the rich would all carry the one dearest piece
+  const budget = Math.min(purse, Math.max(...choices.map(({ value }) => value)));
   const floor = budget * spendRatio;
   const good = worth(choices, Infinity, floor);
   const wares = good.length > 0 ? good : choices;

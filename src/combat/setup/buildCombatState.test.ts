@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { getCreatureConfig } from '../../data/creatures';
 import type { DifficultyId } from '../../data/difficulty';
 import { stringSeededRandom } from '../../data/random';
@@ -24,7 +24,7 @@ const bandOf = (size: number, given: Partial<Party> = {}): Party =>
   makeParty({ mercenaries: Array.from({ length: size }, (_, i) => makeMercenary({ id: `m${i}`, formationIndex: i })), ...given });
 
 function meet(entity: WorldEntity, party: Party = bandOf(3), options: EncounterOptions = {}, camps: readonly Camp[] = []) {
-  const given = { rng: stringSeededRandom('battle'), now: () => 0, terrainTypeOverride: 'PLAINS', ...options };
+  const given = { rng: stringSeededRandom('battle'), terrainTypeOverride: 'PLAINS', ...options };
   const encounter = buildCombatState(party, [], camps, entity, given);
   const enemies = encounter.combatState.units.filter(({ team }) => team === 'ENEMY');
   return { ...encounter, state: encounter.combatState, enemies, names: enemies.map(({ name }) => name) };
@@ -32,9 +32,13 @@ function meet(entity: WorldEntity, party: Party = bandOf(3), options: EncounterO
 
 const on = (difficulty: DifficultyId, day: number) => bandOf(3, { difficulty, day });
 
-test('same dice, same battle', () => {
-  const once = () => meet(entityOf('NOMAD'), on('EXPERT', 150)).combatState;
-  expect(once()).toEqual(once());
+test('same dice, same battle, at whatever hour', () => {
+  const at = (time: number) => {
+    vi.setSystemTime(time);
+    return meet(entityOf('NOMAD'), on('EXPERT', 150)).combatState;
+  };
+  expect(at(1000)).toEqual(at(2000));
+  vi.useRealTimers();
 });
 
 test('every kind of enemy can be fought on every difficulty and at any time, and all stand on the field', () => {
@@ -95,6 +99,27 @@ describe('how many come', () => {
       const { names, bossId } = meet(shankui, on(difficulty, 100));
       expect(names.filter((name) => name === '山魁')).toHaveLength(1);
       expect(bossId).toBe('BOSS_SHANKUI');
+    }
+  });
+});
+
+describe('a leader', () => {
+  const chiefs = (names: readonly string[], chief: string) => names.filter((name) => name === chief).length;
+  const seeds = Array.from({ length: 20 }, (_, seed) => ({ rng: stringSeededRandom(`leader ${seed}`) }));
+
+  test('who walks the world is always among his people', () => {
+    const finale = entityOf('QIN_ARMY', {
+      isBossEntity: true,
+      bossId: 'FINALE_FEUD_FINAL',
+      bossCompositionKey: 'FINALE_FEUD_FINAL',
+    });
+    for (const dice of seeds) expect(chiefs(meet(finale, on('EASY', 200), dice).names, '秦军东出主将')).toBe(1);
+  });
+
+  test('has no double, however many come', () => {
+    for (const dice of seeds) {
+      const { names } = meet(entityOf('BANDIT'), on('EXPERT', 60), { questDifficulty: 3, ...dice });
+      expect([names.length, chiefs(names, '山贼头目')]).toEqual([11, 1]);
     }
   });
 });

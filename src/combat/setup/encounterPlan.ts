@@ -107,7 +107,7 @@ export function planEncounter(
   const campFactor = (kind === 'CAMP' && getCampRewardRule(entity, camps, day)?.enemyCountMultiplier) || 1;
 
   return {
-    context: createGenerationContext(options),
+    context: contextOf(options),
     day,
     isFixed,
     difficulty: party.difficulty,
@@ -133,6 +133,10 @@ export function planEncounter(
     siege,
   };
 }
+
+/** Blood and the fallen lie as the ids say, so with given chance nothing of the hour is in them: same dice, same battle to the eye. */
+const contextOf = (options: EncounterOptions): GenerationContext =>
+  createGenerationContext(options.rng ? { now: () => 0, ...options } : options);
 
 const isGiven = (value: number | undefined): value is number => Number.isFinite(value);
 

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { difficultyIds, type DifficultyId } from '../../data/difficulty';
 import { createGenerationContext } from '../../data/ids';
 import { equipmentTemplatesById } from '../../data/items/catalogue';
-import { weaponSuitsAiType } from '../../data/items/labels';
+import { getWeaponClass, weaponSuitsAiType } from '../../data/items/labels';
 import { stringSeededRandom } from '../../data/random';
 import { equipmentFatiguePenalty } from '../../people/mercenary';
 import { foe, gear } from '../testBattle';
@@ -54,6 +54,12 @@ test('whoever has to be armoured is, whatever the dice say', () => {
     expect(armor!.value).toBeGreaterThanOrEqual(150);
     expect(helmet!.value).toBeGreaterThanOrEqual(120);
   }
+});
+
+test('those who could pay for anything still don’t all carry the same', () => {
+  const weapons = seeds.map((seed) => dress('BANDIT', 300, 'EXPERT', seed).mainHand!);
+  expect(new Set(weapons.map(getWeaponClass)).size).toBeGreaterThanOrEqual(4);
+  expect(Math.min(...weapons.map(({ value }) => value))).toBeGreaterThanOrEqual(0.7 * 3200);
 });
 
 test('a sidearm is the best that a quarter of the purse buys', () => {

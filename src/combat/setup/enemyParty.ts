@@ -9,6 +9,7 @@ import {
   pickCompositionVariant,
   pickEnemyComposition,
   type EnemyCompositionUnit,
+  roamingBossesById,
 } from './compositions';
 import type { EncounterPlan } from './encounterPlan';
 
@@ -64,22 +65,30 @@ function countEnemies(written: number, { count, boss }: EncounterPlan): number {
   return Math.max(Math.round(base * enemyCountMultiplier), base + minimumExtraEnemies);
 }
 
-/** Leaders and monsters stay as many as they are; the others are sent home or bring one of their kind. */
+/** Great leaders and monsters stay as many as they are; the others are sent home or bring one of their kind, but never a second chief. */
 function fitToCount(
   written: readonly EnemyCompositionUnit[],
   count: number,
   { boss, context }: EncounterPlan,
 ): readonly EnemyCompositionUnit[] {
+  const great = [...(boss.composition?.protectedNames ?? []), roamingBossesById.get(boss.compositionKey)?.name];
+  const chief = chiefOf(written);
   const isFixed = (unit: EnemyCompositionUnit): boolean =>
-    getAiBehaviorConfig(unit)?.fixedCountOnScale === true || boss.composition?.protectedNames.includes(unit.name) === true;
+    getAiBehaviorConfig(unit)?.fixedCountOnScale === true || great.includes(unit.name);
+  const isAlone = (unit: EnemyCompositionUnit): boolean => isFixed(unit) || unit === chief;
   const units = [...written];
   while (units.length !== count) {
-    const index = pickPlace(units, isFixed, context.rng);
+    const index = pickPlace(units, units.length > count ? isFixed : isAlone, context.rng);
     if (index === undefined) break;
     if (units.length > count) units.splice(index, 1);
     else units.push(units[index]!);
   }
   return units;
+}
+
+/** The table names the one who leads first. Where others there are called the same, or he is the whole party, nobody leads. */
+function chiefOf([first, ...others]: readonly EnemyCompositionUnit[]): EnemyCompositionUnit | undefined {
+  return others.length > 0 && others.every(({ name }) => name !== first!.name) ? first : undefined;
 }
 
 const pickPlace = (
