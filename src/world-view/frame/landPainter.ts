@@ -96,6 +96,7 @@ function paintPart(part: LandPicture, { game }: MapFrame, layers: MapLayers): vo
   context.beginPath();
   context.rect(0, 0, (endX - startX + 1) * tileSize, (endY - startY + 1) * tileSize);
   context.clip();
+  context.imageSmoothingQuality = 'high';
   context.fillStyle = worldMapSurfaceSettings.fogColor;
   context.fillRect(0, 0, (endX - startX + 1) * tileSize, (endY - startY + 1) * tileSize);
   context.translate(-overhangTiles * tileSize, -overhangTiles * tileSize);

@@ -3,12 +3,13 @@ import { tableFolder } from '../files';
 import type { Painting } from '../kit';
 import { FRONT, banditCamp, beastLair, cultCamp, graveCamp, nomadCamp } from '../map/camps';
 import * as legends from '../map/legends';
+import { fadeFoot } from '../map/ground';
 import { family, type Paint } from '../pictures';
 import { block } from '../standIns';
 
 const folder = 'assets/maps/world-modern-strategy-v1';
 
-/** The game puts this share of a picture's height on the camp's tile, and its name right under it. */
+/** The game puts this share of a picture's height on the camp's tile, and its name right under it: nothing may reach lower. */
 const anchors = new Map(
   readFileSync(`${tableFolder}/world_camp_art.csv`, 'utf8')
     .trim()
@@ -20,8 +21,12 @@ const anchors = new Map(
 const camp = (name: string, shows: string, place: Paint, long: number) => {
   const anchor = anchors.get(`/${folder}/${name}.png`)!;
   const paint = (page: Painting) => {
-    page.g.translate(0, anchor * page.h - FRONT);
+    const foot = anchor * page.h;
+    page.g.save();
+    page.g.translate(0, foot - 14 - FRONT);
     place(page);
+    page.g.restore();
+    fadeFoot(page, foot - 13, foot - 8);
   };
   return { [name]: { shows, size: [long, long] as const, paint } };
 };

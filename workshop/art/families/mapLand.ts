@@ -1,38 +1,8 @@
-import { silkWash, weave } from '../land/silk';
+import { silkWash, washes, weave } from '../land/silk';
 import { family, type PictureTable } from '../pictures';
 import { filled } from '../standIns';
 
 const folder = 'assets/maps/world-silk-v1';
-
-/** Each ground is a few washes that lie side by side in large stains. */
-const washes: Readonly<Record<string, readonly (readonly [hex: string, second: string])[]>> = {
-  plains: [
-    ['#d8c294', '#cdb684'],
-    ['#bcb981', '#a9ad74'],
-    ['#d2bb8b', '#c3b07e'],
-    ['#b3b47b', '#c2b985'],
-  ],
-  forest: [
-    ['#9aa56c', '#87975f'],
-    ['#a8ab72', '#929d66'],
-  ],
-  mountain: [
-    ['#c4a673', '#b39a6d'],
-    ['#a9a27b', '#b7a577'],
-  ],
-  wetland: [
-    ['#8fb0a0', '#7ba092'],
-    ['#a3b795', '#8baa99'],
-  ],
-  snow: [
-    ['#e8e3d2', '#dcdccf'],
-    ['#dde0d9', '#e9e6da'],
-  ],
-  desert: [
-    ['#dfbf84', '#d2ae70'],
-    ['#d4b179', '#e0c48f'],
-  ],
-};
 
 const land: PictureTable = Object.fromEntries(
   Object.entries(washes).flatMap(([name, variants]) =>

@@ -1,6 +1,36 @@
 import { NOISE, clamp, lerp, mix, ramp, rampIndex, tex, type Painting } from '../kit';
 import { settle } from './grounds';
 
+/** Each ground is a few washes that lie side by side in large stains. */
+export const washes = {
+  plains: [
+    ['#d8c294', '#cdb684'],
+    ['#bcb981', '#a9ad74'],
+    ['#d2bb8b', '#c3b07e'],
+    ['#b3b47b', '#c2b985'],
+  ],
+  forest: [
+    ['#9aa56c', '#87975f'],
+    ['#a8ab72', '#929d66'],
+  ],
+  mountain: [
+    ['#c4a673', '#b39a6d'],
+    ['#a9a27b', '#b7a577'],
+  ],
+  wetland: [
+    ['#8fb0a0', '#7ba092'],
+    ['#a3b795', '#8baa99'],
+  ],
+  snow: [
+    ['#e8e3d2', '#dcdccf'],
+    ['#dde0d9', '#e9e6da'],
+  ],
+  desert: [
+    ['#dfbf84', '#d2ae70'],
+    ['#d4b179', '#e0c48f'],
+  ],
+} satisfies Record<string, readonly [hex: string, second: string][]>;
+
 /**
  * The land of the world map: thin washes on silk. The game lays each texture out mirrored side by side, and seen from afar it becomes a
  * single colour: so there are only clouds of pigment, nothing that the eye could find again.

@@ -16,7 +16,6 @@ import {
   type Pt,
   type Shape,
 } from '../kit';
-import { cloud } from '../land/growth';
 
 /** What men build, as small as the world map shows it. Everything stands on the middle of its foot, (x, y); put the rear things first. */
 
@@ -163,19 +162,6 @@ export function flag(page: Painting, x: number, y: number, high: number, hex: st
     ]),
     cloth(hex, { line: 3.4, bulge: 0.5 }),
   );
-}
-
-/** A round crown between the roofs. */
-export function gardenTree(
-  page: Painting,
-  x: number,
-  y: number,
-  size: number,
-  hex: string = mix(C.moss, C.malachite, 0.45),
-): void {
-  page.ink(line([x, y], [x, y - size * 0.5]), size * 0.14, { hex: C.earth, ...even });
-  const crown = cloud(`${page.name} ${x} ${y}`, x, y - size * 0.75, size * 0.48, size * 0.44, 9, 0.06);
-  page.form(crown, stone(hex, { line: 3.4, bulge: 0.9, speck: 0.16 }));
 }
 
 /** Trodden earth inside walls. */

@@ -6,7 +6,7 @@ import { ding } from '../icons/war';
 import { metals } from '../arms/metals';
 import { fire, flag, smoke, stakes, tent, yard, yurt } from './buildings';
 import { stain } from './ground';
-import { blueGreen, outcrop } from './heights';
+import { greyRock, outcrop } from './heights';
 import { bones, cave, deadTree, horse, mound, rocks, stele } from './relics';
 
 /** Camps that come and go. The nearest foot stands at FRONT; the game's table tells where that comes to. */
@@ -45,7 +45,6 @@ export function nomadCamp(page: Painting): void {
 
 export function beastLair(page: Painting): void {
   stain(page, [256, 400], 220, 74);
-  const stony = { ...blueGreen, head: '#8b877c', flank: '#7d796e', foot: '#a58a60', crown: 0.3 };
   outcrop(
     page,
     [
@@ -53,7 +52,7 @@ export function beastLair(page: Painting): void {
       { x: 362, foot: 396, wide: 220, high: 226, crag: true },
       { x: 254, foot: 420, wide: 320, high: 250 },
     ],
-    stony,
+    greyRock,
   );
   cave(page, 256, 430, 164, 146);
   for (const x of [226, 284]) put(eye('#e8b23c'), { x, y: 366, scale: 0.13 })(page);

@@ -1,7 +1,7 @@
 import { C, cloth, line, mix, oval, poly, rng, stone, type Painting } from '../kit';
-import { archway, flag, gardenTree, hall, LOAM, rampart, SLATE, tiered, tower, yard } from './buildings';
+import { archway, flag, hall, LOAM, rampart, SLATE, tiered, tower, yard } from './buildings';
 import { stain, stand } from './ground';
-import { FOOT, greens, leafTree } from './woods';
+import { FOOT, greens, leafTree, pine } from './woods';
 
 /** Settlements. The game puts a little below their middle on the city's tile, and roads reach the gate at 80 % of their height. */
 
@@ -27,7 +27,7 @@ function quarters(page: Painting): void {
       for (const side of [-1, 1]) {
         const x = 256 + side * (from + i * 40 * near);
         const [stray, size] = [random(), random()];
-        if (size < 0.12) gardenTree(page, x, y, 34 * near);
+        if (size < 0.12) stand(page, tree, FOOT, [x, y], 0.11 * near);
         else hall(page, x, y + (stray - 0.5) * 7, (38 + size * 9) * near, { roof: roofs[Math.floor(stray * 6)], width: 3 });
       }
   }
@@ -50,7 +50,7 @@ function seat(page: Painting): void {
   page.form(oval(256, ridge - 8, 6, 8), cloth(C.gold, { line: 3 }));
   for (const side of [-1, 1]) {
     hall(page, 256 + side * 62, 260, 46, { ...royal, width: 3.2 });
-    gardenTree(page, 256 + side * 96, 268, 30, C.pine);
+    stand(page, pine, FOOT, [256 + side * 96, 268], 0.1);
   }
 }
 
@@ -118,10 +118,11 @@ function lowWall(page: Painting, points: readonly number[][]): void {
 
 function fields(page: Painting): void {
   const plots: readonly (readonly [corners: string, hex: string])[] = [
-    ['14,222 116,186 130,262 18,306', '#93a05a'],
-    ['122,182 214,146 240,180 140,228', '#c9a857'],
-    ['396,182 492,218 500,300 392,262', '#93a05a'],
-    ['262,142 382,152 388,206 276,186', '#a9ab62'],
+    ['176,134 338,134 344,166 170,166', '#c9a857'],
+    ['60,150 164,150 148,196 34,196', '#93a05a'],
+    ['348,150 452,150 478,196 364,196', '#a9ab62'],
+    ['30,204 140,204 118,262 6,262', '#c9a857'],
+    ['372,204 482,204 506,262 394,262', '#93a05a'],
   ];
   for (const [corners, hex] of plots) {
     const plot = poly(corners);

@@ -43,7 +43,8 @@ export function fadeFoot(page: Painting, from: number, to: number): void {
   g.globalCompositeOperation = 'destination-out';
   const fade = g.createLinearGradient(0, from, 0, to);
   fade.addColorStop(0, '#0000');
-  fade.addColorStop(0.6, '#0009');
+  fade.addColorStop(0.4, '#0009');
+  fade.addColorStop(0.75, '#000e');
   fade.addColorStop(1, '#000');
   g.fillStyle = fade;
   g.fillRect(0, from, w, h - from);

@@ -30,6 +30,7 @@ export const blueGreen: Pigments = {
   stroke: '#1d2a2c',
 };
 export const snowy: Pigments = { head: '#f4f1e6', flank: '#9fb2bb', foot: '#e4e0d2', stroke: '#3c4c5c', crown: 0.96 };
+export const greyRock: Pigments = { head: '#8b877c', flank: '#7d796e', foot: '#a58a60', stroke: '#1d2a2c', crown: 0.3 };
 
 /** Half the width (a share of the whole) at each height (a share of the way down); 1 marks a ledge. */
 const profiles = {

@@ -23,12 +23,12 @@ const foliage = (hex: string, o: Partial<Mat> = {}): Mat => ({
 });
 
 /** A crown or a part of one, brushed outwards from below its middle. */
-function crown(page: Painting, { x, y, rx, ry, tone = 0, lobes = 7 }: Mass, hex: string, sharp: boolean): void {
+function crown(page: Painting, { x, y, rx, ry, tone = 0, lobes = 7 }: Mass, hex: string, sharp = false, edge = 4): void {
   const flow = (px: number, py: number) => Math.atan2((py - y - ry * 0.7) * 1.2, px - x);
   const strands = sharp ? { len: 22, width: 6, curl: 0.15 } : { len: 18, width: 12, curl: 0.6 };
   page.fur(cloud(`${page.name} ${x} ${y}`, x, y, rx, ry, lobes, 0.1), foliage(hex, { tone, round: ry }), flow, {
     n: Math.round((rx * ry) / 18),
-    edge: 4,
+    edge,
     vary: 0.28,
     ...strands,
   });
@@ -36,7 +36,7 @@ function crown(page: Painting, { x, y, rx, ry, tone = 0, lobes = 7 }: Mass, hex:
 
 export const FOOT: Pt = [256, 474];
 
-function pine(page: Painting): void {
+export function pine(page: Painting): void {
   trunk(page, '256,474 260,400 254,330', [34, 26, 20], '#74503a');
   for (const [x, y, rx, tone] of [
     [252, 380, 92, -0.07],
@@ -53,9 +53,9 @@ export const leafTree =
   (hex: string) =>
   (page: Painting): void => {
     trunk(page, '256,474 258,380 254,300', [38, 28, 24], C.earth);
-    crown(page, { x: 330, y: 300, rx: 92, ry: 74, tone: -0.07 }, hex, false);
-    crown(page, { x: 180, y: 306, rx: 94, ry: 76, tone: -0.04 }, hex, false);
-    crown(page, { x: 256, y: 214, rx: 118, ry: 98, tone: 0.02 }, hex, false);
+    crown(page, { x: 330, y: 300, rx: 92, ry: 74, tone: -0.07 }, hex);
+    crown(page, { x: 180, y: 306, rx: 94, ry: 76, tone: -0.04 }, hex);
+    crown(page, { x: 256, y: 214, rx: 118, ry: 98, tone: 0.02 }, hex);
   };
 
 /** A fir whose boughs carry snow. */
@@ -103,8 +103,8 @@ export const lonePine: Tree = (page) => stand(page, snowyPine, FOOT, [256, 502],
 /** Low bushes. */
 export function shrubs(page: Painting): void {
   const foot = 0.72 * page.h;
-  stain(page, [256, foot + 2], 190, 34, '#3a3a2a', 0.4);
-  const hex = mix(C.moss, C.ochre, 0.14);
+  stain(page, [256, foot + 2], 190, 34, '#3a3a2a', 0.25);
+  const hex = mix(mix(C.moss, C.ochre, 0.2), C.silk, 0.22);
   for (const [x, up, rx, tone] of [
     [170, 92, 86, -0.05],
     [338, 96, 92, -0.03],
@@ -112,7 +112,7 @@ export function shrubs(page: Painting): void {
     [126, 42, 70, 0],
     [384, 40, 72, 0],
   ])
-    crown(page, { x, y: foot - up, rx, ry: rx * 0.66, tone, lobes: 5 }, hex, false);
+    crown(page, { x, y: foot - up, rx, ry: rx * 0.66, tone, lobes: 5 }, hex, false, 2);
 }
 
 /** Blades that fan out from one place. */
