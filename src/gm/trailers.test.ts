@@ -1,13 +1,14 @@
 import { describe, expect, it, test } from 'vitest';
 import { gmTrailerRoutePresets } from '../data/presets';
 import { stringSeededRandom } from '../data/random';
+import { findEventTemplate } from '../events/templates';
 import { generatePreviewWorld } from '../world/gen/worldLayouts';
 import type { RoadDirection, WorldTile } from '../world/types';
 import { buildRoadGraph, findRoadRoutes } from './roadGraph';
 import { placeBeside, pointAlongPolyline, revealTilesAlong } from './trailerPath';
 import { planTrailerJunction } from './trailerRoute';
 import { findSiegeRingCenter, planTrailerSiegeRing } from './trailerSiege';
-import { gmTrailerSiegePresets, gmTrailerSiegeRingSlots } from './trailers';
+import { gmTrailerRouteSequences, gmTrailerSiegePresets, gmTrailerSiegeRingSlots } from './trailers';
 
 const side = 30;
 
@@ -107,4 +108,10 @@ describe('a besieged stronghold', () => {
     const swamp = land({}).map((tile) => ({ ...tile, type: 'SWAMP' }));
     expect(planTrailerSiegeRing(preset!, { tiles: swamp, cities: [] }, corner)).toBeNull();
   });
+});
+
+test('whoever films a story is told to choose what can be chosen', () => {
+  for (const { eventId, recommendedChoice } of gmTrailerRouteSequences.filter((sequence) => sequence.eventId)) {
+    expect(findEventTemplate(eventId!)!.choices.map(({ text }) => text)).toContain(recommendedChoice);
+  }
 });
