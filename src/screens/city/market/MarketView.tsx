@@ -106,7 +106,7 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
         <div className="goods scroll">
           {entries.map((item, place) => (
             <MarketItemCard
-              key={place}
+              key={`${side} ${place} ${item.id}`}
               item={item}
               side={side}
               isSelected={item === selected}
