@@ -21,7 +21,7 @@ export const pictures = {
     'world-rock-ridge-v3': { shows: 'a chain of blue-green peaks, its feet fading', size: [768, 512], paint: rockRidge },
     'world-snow-ridge-v3': { shows: 'a chain of peaks under snow', size: [768, 512], paint: snowRidge },
     'world-ruins-v3': { shows: 'columns and a broken wall', paint: ruins },
-    'world-cloud-v1': { shows: 'a bank of cloud', size: [512, 320], paint: cloudBank },
+    'world-cloud-v1': { shows: 'a bank of cloud', size: [512, 224], paint: cloudBank },
   }),
   ...family('assets/maps/environment-v1', look, {
     cold_pine: { shows: 'a fir under snow, its foot on the lower edge', paint: lonePine },

@@ -1,5 +1,5 @@
 import { C } from '../kit';
-import { clearing, roadCurve, roadEnd, roadStraight, roadWear } from '../map/roads';
+import { junction, roadCurve, roadEnd, roadStraight, roadWear } from '../map/roads';
 import { squares } from '../map/squares';
 import { family } from '../pictures';
 import { filled, patch } from '../standIns';
@@ -15,8 +15,8 @@ export const pictures = {
       road_straight: { shows: 'a road from the northern to the southern edge', paint: roadStraight },
       road_curve_gentle: { shows: 'a road from the eastern to the southern edge', paint: roadCurve },
       road_end_cap: { shows: 'a road from the middle to the southern edge', paint: roadEnd },
-      junction_clearing_a: { shows: 'a round patch where roads meet', paint: clearing(7) },
-      junction_clearing_b: { shows: 'another patch where roads meet', paint: clearing(5) },
+      junction_clearing_a: { shows: 'a round patch where roads meet', paint: junction(7) },
+      junction_clearing_b: { shows: 'another patch where roads meet', paint: junction(5) },
       road_decor_overlay: { shows: 'ruts and gravel', paint: roadWear },
     },
   ),

@@ -4,8 +4,8 @@ import { talisman } from '../icons/keepsakes';
 import { put } from '../icons/stage';
 import { ding } from '../icons/war';
 import { metals } from '../arms/metals';
-import { fire, flag, smoke, stakes, tent, yard, yurt } from './buildings';
-import { stain } from './ground';
+import { fire, flag, smoke, stakes, tent, yurt } from './buildings';
+import { clearing, stain } from './ground';
 import { greyRock, outcrop } from './heights';
 import { bones, cave, deadTree, horse, mound, rocks, stele } from './relics';
 
@@ -14,7 +14,7 @@ export const FRONT = 456;
 
 const ground = (page: Painting, hex = '#a88a5e'): void => {
   stain(page, [256, 380], 240, 92);
-  yard(page, oval(256, 372, 206, 80), hex);
+  clearing(page, [256, 372], 220, 86, hex);
 };
 
 const HIDE = '#8f6a44';

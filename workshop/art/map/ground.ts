@@ -36,6 +36,23 @@ export function stain(page: Painting, [x, y]: Pt, rx: number, ry: number, hex = 
   g.restore();
 }
 
+/** Trodden earth that ends without an edge. */
+export function clearing(page: Painting, [x, y]: Pt, rx: number, ry: number, hex = '#b3976a'): void {
+  const { g } = page;
+  g.save();
+  g.translate(x, y);
+  g.scale(rx, ry);
+  const earth = g.createRadialGradient(0, 0, 0.3, 0, 0, 1);
+  earth.addColorStop(0, hex);
+  earth.addColorStop(0.7, alpha(hex, 0.9));
+  earth.addColorStop(1, alpha(hex, 0));
+  g.fillStyle = earth;
+  g.beginPath();
+  g.arc(0, 0, 1, 0, 7);
+  g.fill();
+  g.restore();
+}
+
 /** The foot of a picture fades into the silk between two heights. */
 export function fadeFoot(page: Painting, from: number, to: number): void {
   const { g, w, h } = page;

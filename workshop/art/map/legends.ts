@@ -14,7 +14,7 @@ import { fox } from '../pawns/spirits';
 import { tiger, tigerHead } from '../pawns/beasts';
 import { archway, fire, flag, hall, smoke, stakes, tent, tiered, tower, yard } from './buildings';
 import { ghostFire } from './camps';
-import { stain, stand } from './ground';
+import { clearing, stain, stand } from './ground';
 import { blueGreen, outcrop, snowy } from './heights';
 import { bones, cave, deadTree, mound, rocks, stele, timber, wheel } from './relics';
 import { FOOT, leafTree } from './woods';
@@ -67,7 +67,7 @@ export function kingsMound(page: Painting): void {
 /** 铸剑遗址: a cold furnace among walls that fell, and the blades nobody fetched. */
 export function oldForge(page: Painting): void {
   stain(page, [256, 392], 244, 96);
-  yard(page, oval(256, 376, 222, 84), '#95795a');
+  clearing(page, [256, 376], 236, 90, '#95795a');
   stand(page, ruinedWall, [256, 404], [108, 346], 0.46);
   stand(page, ruinedWall, [256, 404], [408, 342], 0.44, true);
   const kiln = poly([164, 404], [188, 236], [226, 130], [286, 130], [324, 236], [348, 404]);
@@ -177,7 +177,7 @@ export function swornGrave(page: Painting): void {
 /** 养由基射猎场: willow leaves a hundred paces off, each with its hole. */
 export function archersGround(page: Painting): void {
   stain(page, [256, 384], 244, 96, '#4c5032', 0.5);
-  yard(page, oval(256, 374, 226, 84), '#a9a066');
+  clearing(page, [256, 374], 240, 90, '#a9a066');
   stand(page, willow, TREE, [118, 344], 0.52);
   stand(page, willow, TREE, [398, 338], 0.5, true);
   hall(page, 262, 322, 168, { roof: C.malachite, wall: '#b98a5a', width: 6 });
@@ -229,7 +229,7 @@ export function toothFort(page: Painting): void {
 /** 犀皮工坊遗址: hides of beasts that live no more, stretched and forgotten. */
 export function hideWorks(page: Painting): void {
   stain(page, [256, 390], 244, 94, '#3d5048', 0.55);
-  yard(page, oval(256, 376, 222, 82), '#8f8560');
+  clearing(page, [256, 376], 236, 88, '#8f8560');
   hall(page, 150, 324, 176, { thatched: true, width: 6, rise: 66 });
   deadTree(page, 396, 312, 210, 0.02);
   const frames: readonly (readonly [x: number, y: number, scale: number, hex: string])[] = [
@@ -268,17 +268,7 @@ export function tigerTomb(page: Painting): void {
   stain(page, [256, 396], 244, 92, '#5c6b78', 0.55);
   stand(page, cypress, TREE, [88, 330], 0.44);
   stand(page, cypress, TREE, [424, 330], 0.44, true);
-  mound(page, 256, 384, 390, 220, '#c9cdca', 2);
-  snowLoad(
-    page,
-    [
-      [176, 196],
-      [256, 172],
-      [336, 196],
-    ],
-    44,
-    0,
-  );
+  mound(page, 256, 400, 400, 240, '#c9cdca');
   hall(page, 256, 392, 160, { roof: '#5d6468', wall: '#8f4335', high: 56, rise: 44, upper: true, width: 6 });
   archway(page, 256, 394, 52, 54);
   snowLoad(
@@ -336,7 +326,7 @@ function hornedPillar(page: Painting): void {
 /** 蚩尤古战场: the ground is still red, and the horned one still looks over it. */
 export function ancientField(page: Painting): void {
   stain(page, [256, 390], 250, 100, '#5a1f16', 0.62);
-  yard(page, oval(256, 378, 226, 84), '#9a5f44');
+  clearing(page, [256, 378], 240, 90, '#9a5f44');
   for (const [part, x, y, scale, lean] of [
     [dagaxe(), 116, 250, 0.36, -0.16],
     [spear(), 172, 236, 0.34, 0.08],
@@ -348,7 +338,7 @@ export function ancientField(page: Painting): void {
     timber(page, [x - Math.sin(lean) * 20, y + 20], foot, 9, '#6f5036');
     put(part, { x, y, scale, turn: lean })(page);
   }
-  hornedPillar(page);
+  page.within([256, 424], [256, 420], 0.84, () => hornedPillar(page));
   flag(page, 70, 420, 170, mix(C.cinnabar, C.ink, 0.4), 74);
   planted(page, 330, 444, 0.34, 0.22);
   wheel(page, 122, 420, 42, 0.7);

@@ -1,4 +1,4 @@
-import { C, curve, line, mix, oval, poly, stone, wood, type Painting } from '../kit';
+import { C, curve, line, mix, poly, stone, wood, type Painting } from '../kit';
 import { put } from '../icons/stage';
 import { anvil } from '../icons/tools';
 import { drum, target } from '../icons/war';
@@ -6,15 +6,15 @@ import { ruinedWall } from '../land/fieldWorks';
 import { weaponRack } from '../land/garrison';
 import { grassFoot } from '../land/growth';
 import { masonry } from '../land/masonry';
-import { LOAM, fire, flag, hall, smoke, stakes, yard } from './buildings';
-import { stain, stand } from './ground';
+import { LOAM, fire, flag, hall, smoke, stakes, tent } from './buildings';
+import { clearing, stain, stand } from './ground';
 import { cave, horse, rocks, timber } from './relics';
 
 /** What stands outside the walls of a city: one clear thing in a yard. */
 
 const ground = (page: Painting, hex = '#b3976a'): void => {
   stain(page, [256, 376], 240, 92);
-  yard(page, oval(256, 366, 214, 80), hex);
+  clearing(page, [256, 366], 228, 86, hex);
 };
 
 /** A kiln beside an open shed. */
@@ -96,23 +96,16 @@ export function ruins(page: Painting): void {
 /** The band at rest. */
 export function bandCamp(page: Painting): void {
   stain(page, [256, 380], 240, 96);
-  yard(page, oval(256, 366, 204, 78), '#b3976a');
+  clearing(page, [256, 366], 218, 84, '#b3976a');
   flag(page, 256, 300, 230, C.azurite, 120);
-  for (const [x, y, wide, hex] of [
-    [150, 336, 176, C.hemp],
-    [368, 332, 170, mix(C.hemp, C.azurite, 0.2)],
-  ] as const)
-    bigTent(page, x, y, wide, hex);
+  tent(page, 156, 342, 200, mix(C.hemp, C.bone, 0.4));
+  tent(page, 364, 336, 190, mix(C.azurite, C.silk, 0.3));
   fire(page, 262, 404, 44);
   for (const [from, to] of [
     [158, 204],
     [326, 372],
   ])
     page.form(poly([from, 428], [from + 6, 404], [to - 4, 404], [to, 428]), wood(C.wood, { line: 6, dir: 0 }));
-}
-
-function bigTent(page: Painting, x: number, y: number, wide: number, hex: string): void {
-  hall(page, x, y, wide, { roof: hex, wall: mix(hex, C.earth, 0.3), high: wide * 0.24, rise: wide * 0.46, width: 7 });
 }
 
 /** A fort of one's own. */

@@ -36,7 +36,7 @@ export function bend(cornerX: number, cornerY: number): Shape {
 export const roadStraight = (page: Painting): void => trodden(page, northSouth);
 export const roadCurve = (page: Painting): void => trodden(page, bend(512, 512));
 export const roadEnd = (page: Painting): void => trodden(page, oval(256, 256, WIDE / 2), way([256, 256], [256, 552]));
-export const clearing =
+export const junction =
   (lobes: number) =>
   (page: Painting): void =>
     trodden(page, cloud(page.name, 256, 256, 214, 210, lobes, 0.05));
