@@ -96,6 +96,13 @@ describe('the teacher', () => {
     expect(step()).toBe('open_camp');
   });
 
+  test('sends nobody without gold to hire', () => {
+    goTo('food_rules');
+    update(({ party }) => ({ party: { ...party, gold: 100 } }));
+    onTutorialEvent('ACKNOWLEDGE');
+    expect(step()).toBe('open_tavern');
+  });
+
   test('follows whoever wins before the last lesson in the field, and to the end', () => {
     acceptContract();
     goTo('open_camp');
@@ -124,12 +131,12 @@ describe('the battle', () => {
   test('is fought by two bandits, leaves everybody alive and always the same things', () => {
     expect(game().combatState!.units.filter(({ team }) => team === 'ENEMY')).toHaveLength(2);
     endBattle(true);
-    const { lootItems, casualties } = game().battleResult!;
+    const { lootItems, casualties, survivors } = game().battleResult!;
     expect(lootItems.map(({ id }) => id)).toEqual(['tutorial-loot-0-w_sword_1', 'tutorial-loot-1-a_cloth']);
-    expect(casualties.length).toBeGreaterThan(0);
+    expect([...casualties, ...survivors.filter(({ cheatedDeath }) => cheatedDeath)]).toHaveLength(2);
     closeBattleResult(lootItems);
     expect(game()).toMatchObject({ view: 'WORLD_MAP', party: { activeQuest: { isCompleted: true } } });
-    expect(game().party.mercenaries).toHaveLength(3);
+    expect(game().party.mercenaries.map(({ unavailableUntilDay = 0 }) => unavailableUntilDay)).toEqual([0, 0, 0]);
     expect(game().party.inventory).toHaveLength(2);
   });
 

@@ -1,3 +1,4 @@
+import { getHireQuote } from '../city/hiring';
 import type { City, Quest } from '../world/types';
 import { update, type Game } from './gameStore';
 import { createTutorialEnemy, createTutorialQuest, tutorialCityId, tutorialQuestId } from './tutorialConfig';
@@ -44,15 +45,23 @@ export const onTutorialEvent = (event: TutorialEvent): void =>
   update((game) => {
     if (!game.tutorial) return {};
     const changes = follows[event]?.(game) ?? {};
-    const place = skipWhatIsDone(advanceTutorialStep(game.tutorial.place, event), { ...game, ...changes });
+    const place = skipPointless(advanceTutorialStep(game.tutorial.place, event), { ...game, ...changes });
     return place === game.tutorial.place ? changes : { ...changes, tutorial: { ...game.tutorial, place } };
   });
 
 const isTutorialContract = (quest: Quest | null): boolean => quest?.id === tutorialQuestId;
 
-/** Who took the contract before he was told to isn't asked to take another. */
-const skipWhatIsDone = (place: number, { party }: Game): number =>
-  tutorialSteps[place]?.completeOn === 'QUEST_ACCEPT' && isTutorialContract(party.activeQuest) ? place + 1 : place;
+/** Lessons that would wait for ever: the contract is taken already, or all the gold went to the market. */
+const isPointless: Partial<Record<TutorialEvent, (game: Game) => boolean>> = {
+  QUEST_ACCEPT: ({ party }) => isTutorialContract(party.activeQuest),
+  RECRUIT_SUCCESS: ({ party, cities }) =>
+    cities.every(({ recruits }) => recruits.every((recruit) => !getHireQuote(party, recruit).canHire)),
+};
+
+function skipPointless(place: number, game: Game): number {
+  const { completeOn } = tutorialSteps[place] ?? {};
+  return completeOn && isPointless[completeOn]?.(game) ? skipPointless(place + 1, game) : place;
+}
 
 /** It hangs on the town's board until the band has it, and again after the band has given it up. */
 function postContract({ cities, currentCity, party }: Game): Partial<Game> {

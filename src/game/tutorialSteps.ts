@@ -25,6 +25,8 @@ const stepSchema = {
   guideSide: choice(['LEFT', 'RIGHT'], 'RIGHT'),
   keyHighlights: phrases,
   dangerHighlights: phrases,
+  /** The keys on the way there, by what is written on them. */
+  pointsAt: phrases,
 };
 export type TutorialStep = RecordOf<typeof stepSchema>;
 

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { recordPrivacyConsent } from '../platform/privacy';
 import { resetToMainMenu, update, type Game } from '../game/gameStore';
 import { getSaveRefusal } from '../game/systemMenu';
+import { currentTutorialStep, isTutorialOver } from '../game/tutorialSteps';
 import { useGame } from '../game/useGame';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
 import { Dialog } from '../ui/Dialog';
@@ -30,6 +31,7 @@ const isChoosingRoute = ({ party, view, battleResult }: Game): boolean =>
 
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
+  { name: 'guide', isOpen: (game) => currentTutorialStep(game) !== null, ...later(() => import('./tutorial/Guide')) },
   { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen')) },
   { name: 'tip', isOpen: (game) => game.tips.length > 0, ...later(() => import('./world/TipToast')) },
   { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
@@ -43,6 +45,7 @@ export const overlays: readonly Overlay[] = [
   },
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
   { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
+  { name: 'tutorial summary', isOpen: isTutorialOver, ...later(() => import('./tutorial/Summary')) },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
   { name: 'route choice', isOpen: isChoosingRoute, ...later(() => import('./campaign/RouteChoiceDialog')) },
   {

@@ -98,9 +98,11 @@ function ViewButton() {
 }
 
 function SettingsButton() {
+  const view = useBattleView();
   const update = useUpdateBattleUi();
   const open = (): void => {
     update({ viewControlsOpen: false });
+    view.reportTutorial('COMBAT_SETTINGS_OPEN');
     openSystemMenu({ initialPage: 'SETTINGS', initialSettingsCategory: 'COMBAT' });
   };
   return (

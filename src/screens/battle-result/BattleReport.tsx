@@ -12,10 +12,22 @@ interface Props {
   readonly finalActionLabel: string;
   readonly revive?: ReviveOffer;
   readonly lootFollows: boolean;
+  /** Absent where what is lost is lost. */
+  readonly onRetry?: () => void;
   readonly onContinue: () => void;
 }
 
-export function BattleReport({ result, party, cities, notice, finalActionLabel, revive, lootFollows, onContinue }: Props) {
+export function BattleReport({
+  result,
+  party,
+  cities,
+  notice,
+  finalActionLabel,
+  revive,
+  lootFollows,
+  onRetry,
+  onContinue,
+}: Props) {
   const { casualties, survivors, victory, isRetreat } = result;
   const restDay = Math.floor(restDayAfter(party));
   const isReviveShown = revive !== undefined && !victory && !isRetreat;
@@ -62,7 +74,12 @@ export function BattleReport({ result, party, cities, notice, finalActionLabel, 
           <RevivePanel offer={revive} candidate={mayRevive ? picked : undefined} result={result} restDay={restDay} />
         )}
         {notice && <p className="notice">{notice}</p>}
-        <button type="button" className="btn main" onClick={onContinue}>
+        {onRetry && (
+          <button type="button" className="btn main" onClick={onRetry}>
+            重试教学战斗
+          </button>
+        )}
+        <button type="button" className={`btn ${onRetry ? '' : 'main'}`} onClick={onContinue}>
           {lootFollows ? (
             <>
               继续 <i className="i i-next" />

@@ -20,6 +20,8 @@ interface Props {
   readonly skipsLoot: boolean;
   /** Absent where nobody can be brought back. */
   readonly revive?: ReviveOffer;
+  /** Absent where what is lost is lost. */
+  readonly onRetry?: () => void;
   readonly onComplete: (loot: readonly ItemInstance[]) => void;
 }
 
@@ -27,7 +29,7 @@ interface Props {
 export function BattleResultScreen({ skipsLoot, onComplete, ...props }: Props) {
   const { result, party } = props;
   const [loot] = useState(() => mergeMaterialStacks(result.lootItems));
-  const [isLooting, setIsLooting] = useState(false);
+  const [isLooting, setIsLooting] = useState(result.isReported === true);
   const choice = useLootChoice(loot, party, result);
   const lootFollows = result.victory && loot.length > 0 && !skipsLoot;
   const finish = () => {

@@ -8,7 +8,7 @@ export function listenToMap(view: MapView): () => void {
   const { map } = view.elements;
   const gestures = new MapGestures(view.camera, () => map.getBoundingClientRect(), {
     onMove: view.requestRedraw,
-    onPinch: () => onTutorialEvent('MAP_PINCH_ZOOM'),
+    onZoom: () => onTutorialEvent('MAP_PINCH_ZOOM'),
     onTap: (point) => giveOrder(view, point),
   });
   const pointOf = ({ clientX, clientY }: MouseEvent) => ({ x: clientX, y: clientY });

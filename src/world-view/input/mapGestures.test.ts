@@ -7,7 +7,7 @@ const rect = { left: 0, top: 0, width: 800, height: 400 };
 const band = { x: 50, y: 60 };
 let camera: WorldMapCamera;
 let gestures: MapGestures;
-const events = { onMove: vi.fn<() => void>(), onPinch: vi.fn<() => void>(), onTap: vi.fn<() => void>() };
+const events = { onMove: vi.fn<() => void>(), onZoom: vi.fn<() => void>(), onTap: vi.fn<() => void>() };
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -47,7 +47,7 @@ test('two fingers zoom about the point between them, down to ten tiles; then one
   gestures.move(2, at(700));
   gestures.move(2, at(760));
   expect(camera.viewportWidth).toBe(10);
-  expect(events.onPinch).toHaveBeenCalledTimes(2);
+  expect(events.onZoom).toHaveBeenCalledTimes(2);
 
   const before = camera.centre.x;
   gestures.release(1);

@@ -11,7 +11,8 @@ const wheelRestMs = 160;
 
 export interface GestureEvents {
   readonly onMove: () => void;
-  readonly onPinch: () => void;
+  /** By two fingers or by the wheel. */
+  readonly onZoom: () => void;
   readonly onTap: (point: ScreenPoint) => void;
 }
 
@@ -70,6 +71,7 @@ export class MapGestures {
     this.#wheelRest = setTimeout(() => this.#hold(), wheelRestMs);
     this.#camera.zooming = true;
     this.#events.onMove();
+    this.#events.onZoom();
   }
 
   /** Whatever the fingers do next begins from where they are now. */
@@ -100,6 +102,6 @@ export class MapGestures {
     const width = (this.#pinch.viewportWidth * this.#pinch.distance) / distance;
     if (!zoomViewportTo(this.#camera, width, this.#measure(), midpoint(first!, second!))) return;
     this.#events.onMove();
-    this.#events.onPinch();
+    this.#events.onZoom();
   }
 }

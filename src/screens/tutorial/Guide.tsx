@@ -1,0 +1,42 @@
+import './tutorial.css';
+import { useGame } from '../../game/useGame';
+import { onTutorialEvent } from '../../game/tutorialEvents';
+import { currentTutorialStep, splitGuideHighlights } from '../../game/tutorialSteps';
+import { useViewport } from '../../ui/useViewport';
+import { Pointer } from './Pointer';
+
+const tones = { DEFAULT: undefined, KEY: 'warn', DANGER: 'bad' } as const;
+
+/** What the pupil is to do next. Fingers reach through it whatever lies beneath. */
+export default function Guide() {
+  const step = useGame(currentTutorialStep);
+  const { isCoarse } = useViewport();
+  if (!step) return null;
+  const goal = (!isCoarse && step.mouseGoal) || step.goal;
+  const hint = (!isCoarse && step.mouseHint) || step.hint;
+  return (
+    <>
+      <Pointer names={step.pointsAt} />
+      <aside className="panel tutorial-guide" data-side={step.guideSide} data-testid="tutorial-guide-panel" aria-live="polite">
+        <header className="head" data-testid="tutorial-guide-header">
+          <h2 data-testid="tutorial-guide-goal">{goal}</h2>
+          <small className="end label" data-testid="tutorial-guide-label">
+            当前目标
+          </small>
+        </header>
+        <p data-testid="tutorial-step-hint">
+          {splitGuideHighlights({ ...step, hint }).map(({ text, tone }, index) => (
+            <span key={index} className={tones[tone]} data-highlight-tone={tone}>
+              {text}
+            </span>
+          ))}
+        </p>
+        {step.completeOn === 'ACKNOWLEDGE' && (
+          <button type="button" className="btn" data-testid="tutorial-step-ack" onClick={() => onTutorialEvent('ACKNOWLEDGE')}>
+            我知道了，继续
+          </button>
+        )}
+      </aside>
+    </>
+  );
+}
