@@ -1,3 +1,4 @@
+import { worldMapSize } from '../../world/gen/tiles';
 import type { LandPicture, MapFrame, TileWindow } from '../mapFrame';
 import type { MapLayers } from '../mapView';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
@@ -93,12 +94,20 @@ const overhangTiles = 2;
 function paintPart(part: LandPicture, { game }: MapFrame, layers: MapLayers): void {
   const { context, startX, startY, endX, endY, tileSize } = part;
   context.save();
-  context.beginPath();
-  context.rect(0, 0, (endX - startX + 1) * tileSize, (endY - startY + 1) * tileSize);
-  context.clip();
-  context.imageSmoothingQuality = 'high';
   context.fillStyle = worldMapSurfaceSettings.fogColor;
   context.fillRect(0, 0, (endX - startX + 1) * tileSize, (endY - startY + 1) * tileSize);
+  // what stands at the edge of the world doesn't reach beyond it
+  const [west, north] = [Math.max(0, startX), Math.max(0, startY)];
+  const [across, down] = [Math.min(worldMapSize, endX + 1) - west, Math.min(worldMapSize, endY + 1) - north];
+  context.beginPath();
+  context.rect(
+    (west - startX) * tileSize,
+    (north - startY) * tileSize,
+    Math.max(0, across) * tileSize,
+    Math.max(0, down) * tileSize,
+  );
+  context.clip();
+  context.imageSmoothingQuality = 'high';
   context.translate(-overhangTiles * tileSize, -overhangTiles * tileSize);
   const grown = {
     ...part,

@@ -79,7 +79,7 @@ function peak(
     ]);
   const [left, right] = [side(-1), side(1)];
   const summit: Pt = [x + lean, top - high * 0.015];
-  const outline = curve([[x - wide * 0.62, below, 1], ...left.toReversed(), summit, ...right, [x + wide * 0.62, below, 1]]);
+  const outline = curve([[x - wide * 0.76, below, 1], ...left.toReversed(), summit, ...right, [x + wide * 0.76, below, 1]]);
 
   const inwards = ([px, py]: Pt, across: number, down = 0): Pt => [px + across * wide, py + down * high];
   const ribs: Pt[][] = [
@@ -133,11 +133,11 @@ export const outcrop = (page: Painting, peaks: readonly Peak[], pigments: Pigmen
 
 /** A ridge that fills the page from edge to edge: in the game many overlap to one range. */
 const chain: readonly Peak[] = [
-  { x: 142, foot: 232, wide: 150, high: 150, crag: true },
+  { x: 148, foot: 232, wide: 150, high: 150, crag: true },
   { x: 362, foot: 230, wide: 156, high: 172, crag: true },
   { x: 250, foot: 252, wide: 196, high: 234, crag: true },
-  { x: 84, foot: 270, wide: 138, high: 112 },
-  { x: 430, foot: 268, wide: 134, high: 118 },
+  { x: 104, foot: 270, wide: 130, high: 112 },
+  { x: 408, foot: 268, wide: 130, high: 118 },
   { x: 170, foot: 288, wide: 136, high: 96 },
   { x: 334, foot: 290, wide: 158, high: 116 },
 ];
