@@ -112,7 +112,7 @@ const shieldColours = [C.cinnabar, mix(C.azurite, C.soot, 0.2), C.lacquer];
 function towerShield(page: Painting, hex: string): void {
   face(page, shapes.tower, { ...leather(hex, { wear: 0.4 }), gloss: 0.3 });
   rim(page, shapes.tower, 26, metals.darkBronze.body());
-  whirl(page, 0, 0, 46, 104, 4, C.ochre, 17);
+  whirl(page, 0, 0, 46, 104, 5, C.ochre, 17);
   boss(page, 36, metals.bronze);
 }
 function roundShield(page: Painting, hex: string): void {
