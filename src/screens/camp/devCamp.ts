@@ -18,7 +18,8 @@ import type { Party } from '../../world/types';
  */
 export function startDevCamp(): void {
   const asked = new URLSearchParams(location.search);
-  if (!asked.has('camp') && !asked.has('ambition')) return;
+  // of a battle it tells whose camp is stormed
+  if (asked.has('battle') || (!asked.has('camp') && !asked.has('ambition'))) return;
   const seed = asked.get('seed') ?? '1';
   const rng = stringSeededRandom(`camp ${seed}`);
   const world = foundWorld({ seed }, rng);

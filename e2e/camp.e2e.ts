@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import { instanceFromTemplate } from '../src/crafting/itemInstances';
+import { weaponTemplates } from '../src/data/items/catalogue';
+import { makeMercenary, makeParty, makeRoll } from '../src/people/testPeople';
+import { makeCity, makeTiles } from '../src/world/testWorld';
+import { player, windows } from './player';
+
+const sword = weaponTemplates.find(({ twoHanded }) => !twoHanded)!;
+
+const save = JSON.stringify({
+  tiles: makeTiles(40),
+  cities: [makeCity({ facilities: ['MARKET'] })],
+  entities: [],
+  camps: [],
+  party: makeParty({
+    x: 10,
+    y: 10,
+    shownTips: ['city_first_enter', 'city_market_open', 'squad_first_open'],
+    mercenaries: [
+      makeMercenary({ id: 'leader', name: '田单', formationIndex: 0, perkPoints: 1 }),
+      makeMercenary({ id: 'pupil', name: '乐毅', pendingLevelUps: 1, pendingLevelUpRolls: [makeRoll(4)] }),
+    ],
+    inventory: [instanceFromTemplate(sword, 'sword')],
+  }),
+  view: 'CITY',
+  currentCityId: 'city-1',
+});
+
+test.each(Object.entries(windows))(
+  '%s: in camp a member is armed and taught, another grows and takes his place',
+  async (_, window) => {
+    const page = await player(window);
+    await page.evaluate((raw) => localStorage.setItem('corvan_lantern_save', raw), save);
+    await page.reload();
+    await page.getByTestId('main-menu-load-game').click();
+    await page.getByRole('button', { name: /^01 田单/ }).click();
+
+    const press = (name: string | RegExp) => {
+      const button = page.getByRole('button', { name }).first();
+      return 'hasTouch' in window ? button.tap() : button.click();
+    };
+    const open = (name: RegExp) => page.getByRole('tab', { name }).click();
+    const roster = () => page.getByRole('navigation', { name: '名册' }).locator('b').allInnerTexts();
+
+    await press(/^市集/);
+    await press('进入营地');
+    await press(sword.name);
+    await press('主手：空');
+    await page.getByRole('button', { name: `主手：${sword.name}` }).waitFor();
+    await page.getByText('仓库 0/').waitFor();
+
+    await open(/^专精技能/);
+    await press('强体');
+    await press('学习 · 1点');
+    await page.getByText('已习得').waitFor();
+    await press('关闭');
+
+    await press(/^乐毅/);
+    await page.getByText('第 1 次升级（剩余 1 次）').waitFor();
+    for (const gain of [/^生命值 \+/, /^近战命中 \+/, /^近战防御 \+/]) await press(gain);
+    expect(await page.getByRole('button', { name: /^胆识 \+/ }).isDisabled()).toBe(true);
+    await press('确认加点');
+    await page.getByText('当前角色暂无可分配升级点').waitFor();
+
+    await open(/^战阵布置/);
+    await press('中5：空');
+    await page.getByRole('button', { name: '中5：乐毅' }).dragTo(page.getByRole('button', { name: '前2：空' }));
+    await page.getByRole('button', { name: '前2：乐毅' }).waitFor();
+
+    expect(await roster()).toEqual(['田单', '乐毅']);
+    await press('调整');
+    await press('前移');
+    expect(await roster()).toEqual(['乐毅', '田单']);
+    await press('完成');
+    await press('返回市集');
+    await page.getByRole('button', { name: '进入营地' }).waitFor();
+  },
+);
