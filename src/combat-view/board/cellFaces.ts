@@ -10,13 +10,13 @@ export function isRaisedCityStairs({ type, groundType, objectType, groundHeight,
   return [type, groundType, objectType].includes('CITY_STAIRS') && (groundHeight ?? height ?? 0) > 0;
 }
 
-/** The faces that a cell shows towards lower neighbours, in the order of its neighbours. Beyond the field the land lies flat. */
+/** The faces that a cell shows towards lower neighbours, in the order of its neighbours. Where the field ends, everything is dark. */
 function facesOf({ byKey }: BoardLand, cell: TerrainRenderCell): readonly CliffFaceQuad[] {
   const isWall = cell.groundType === 'WALL_WALK';
   return hexNeighbors(cell.q, cell.r).flatMap((hex) => {
     const neighbour = byKey.get(hexKey(hex));
-    if (isWall && neighbour && isRaisedCityStairs(neighbour.data)) return [];
-    const drop = cell.groundHeight - (neighbour?.groundHeight ?? 0);
+    if (!neighbour || (isWall && isRaisedCityStairs(neighbour.data))) return [];
+    const drop = cell.groundHeight - neighbour.groundHeight;
     const isTall = isWall || cliffFaceConfigs.has(cell.groundType);
     return cliffFaceQuad(cell, hexToPixel(hex), drop, drawnHexRadius, hexYScale, heightStep, isTall) ?? [];
   });

@@ -8,14 +8,16 @@ import type { TerrainRenderCell } from './cells';
 import { drawCliffEdgeStrip } from './cliffFaces';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, heightStep, hexRadius, hexYScale, traceHex } from './hexGeometry';
-import { drawEndOfSight } from './hexShade';
-import { drawCellSideFaces, drawWallMasonry } from './raisedFaces';
+import { drawCellSideFaces, drawWallMasonry, hideFaces } from './raisedFaces';
 import { drawWallShadow } from './siegeWalls';
 import { drawTerrainSprite, groundVisualIdsByLogicType, pickGroundVariantSprite } from './sprites';
 
 /** The ground of one cell with all that lies flat on it. It looks the same until something new is seen or loaded. */
 export function drawCellBase(context: BoardContext, cell: TerrainRenderCell, frame: BoardFrame): void {
-  if (!frame.explored.has(cell.key)) return fillHex(context, cell, R, uiConfig.combatFogUnexploredColor);
+  if (!frame.explored.has(cell.key)) {
+    hideFaces(context, cell, frame, uiConfig.combatFogUnexploredColor);
+    return fillHex(context, cell, R, uiConfig.combatFogUnexploredColor);
+  }
   if (cell.isCutAway) {
     fillHex(context, cell, R, uiConfig.combatTerrainHiddenHeightFill);
     return strokeHex(context, cell, R, uiConfig.combatTerrainHiddenHeightEdge, uiConfig.combatTerrainGridLineWidthPx);
@@ -30,7 +32,6 @@ export function drawCellBase(context: BoardContext, cell: TerrainRenderCell, fra
   drawWallShadow(context, cell, frame);
   drawSurfaceMarker(context, cell, frame);
   drawFlatThings(context, cell, frame);
-  drawEndOfSight(context, cell, frame);
   if (frame.visible.has(cell.key) && settingsStore.getState().combatGridVisible) {
     const alpha = Math.max(uiConfig.combatTerrainGridDarkAlpha, frame.view.ground.gridAlpha(cell.groundType));
     strokeHex(context, cell, R - 0.5, `rgba(0,0,0,${alpha})`, uiConfig.combatTerrainGridLineWidthPx);

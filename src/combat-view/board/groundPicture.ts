@@ -3,6 +3,7 @@ import { cellsInView, type TerrainRenderCell } from './cells';
 import { drawCellBase } from './drawCell';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius, type Point } from './hexGeometry';
+import { drawEndOfSight } from './hexShade';
 
 /** The size of the board area in pixels of the page, and how many pixels of the screen each has. */
 export interface BoardSize {
@@ -162,6 +163,7 @@ class SlicedPicture {
     const { ground } = frame.view;
     draft.isProvisional ||= ground.isDeferring || ground.isPending;
     if (draft.done < draft.cells.length) return;
+    drawEndOfSight(draft.context, draft.cells, own);
     this.#spare = this.#shown?.canvas;
     this.#shown = draft;
     this.#draft = undefined;

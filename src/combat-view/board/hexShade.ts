@@ -2,7 +2,7 @@ import { hexKey, hexNeighbors } from '../../combat/rules/hex';
 import type { Hex } from '../../combat/types';
 import type { TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
-import { drawnHexRadius as R, hexToPixel, traceHex } from './hexGeometry';
+import { drawnHexRadius as R, hexToPixel, hexYScale, type Point, traceHex } from './hexGeometry';
 
 /** Darkens a hex towards some of its neighbours: `strengths` are those at that side, in the middle and at the other side. */
 export function shadeHex(
@@ -27,8 +27,60 @@ export function shadeHex(
   context.fill();
 }
 
-/** Known land doesn't end like a board: its last hexes sink into the dark, at the field's end and before what nobody has seen. */
-export function drawEndOfSight(context: BoardContext, cell: TerrainRenderCell, { explored }: BoardFrame): void {
-  const unknown = hexNeighbors(cell.q, cell.r).filter((hex) => !explored.has(hexKey(hex)));
-  shadeHex(context, cell, unknown, '5,5,5', [0.9, 0.25, 0]);
+/** How dark it is so far from the middle of a hex that nobody has seen, in radii of a hex. */
+const dusk: readonly (readonly [distance: number, darkness: number])[] = [
+  [0.92, 1],
+  [1.2, 0.68],
+  [1.55, 0.28],
+  [2, 0],
+];
+const duskReach = R * dusk.at(-1)![0];
+
+/**
+ * Known land doesn't end like a board: it sinks into the dark, at the field's end and before what nobody has seen. The dark spreads from
+ * the middles of the unknown hexes over everything painted so far, so that no outline of a hex is left in it. Walls stand so high over
+ * the land that each has its own dark.
+ */
+export function drawEndOfSight(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): void {
+  const walls = cells.filter(({ groundType }) => groundType === 'WALL_WALK');
+  const land = cells.filter(({ groundType }) => groundType !== 'WALL_WALK');
+  const wallTops = new Path2D();
+  for (const { x, topY } of walls) traceHex(wallTops, x, topY, R);
+  const beside = new Path2D(wallTops);
+  beside.rect(-1e5, -1e5, 2e5, 2e5);
+
+  context.save();
+  // never on what isn't painted: walls have a picture of their own
+  context.globalCompositeOperation = 'source-atop';
+  context.save();
+  if (walls.length > 0) context.clip(beside, 'evenodd');
+  spreadDark(context, land, frame);
+  context.restore();
+  if (walls.length > 0) context.clip(wallTops);
+  spreadDark(context, walls, frame);
+  context.restore();
+}
+
+function spreadDark(context: BoardContext, cells: readonly TerrainRenderCell[], { explored }: BoardFrame): void {
+  const places = new Map<string, Point>();
+  for (const { key, q, r, y, topY } of cells) {
+    if (!explored.has(key)) continue;
+    for (const hex of hexNeighbors(q, r)) {
+      if (explored.has(hexKey(hex))) continue;
+      // as high as the land that ends there
+      const lift = y - topY;
+      const place = hexToPixel(hex);
+      places.set(`${hexKey(hex)},${lift}`, { x: place.x, y: place.y - lift });
+    }
+  }
+  const dark = context.createRadialGradient(0, 0, 0, 0, 0, duskReach);
+  for (const [distance, darkness] of dusk) dark.addColorStop((distance * R) / duskReach, `rgba(5,5,5,${darkness})`);
+  context.fillStyle = dark;
+  for (const { x, y } of places.values()) {
+    context.save();
+    context.translate(x, y);
+    context.scale(1, hexYScale);
+    context.fillRect(-duskReach, -duskReach, 2 * duskReach, 2 * duskReach);
+    context.restore();
+  }
 }

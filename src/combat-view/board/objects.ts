@@ -3,6 +3,7 @@ import type { CombatTerrainCell } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { combatTerrainVisualsById, type TerrainVisual } from '../../data/terrainVisuals';
 import type { TerrainRenderCell } from './cells';
+import { fenceVisuals } from './fences';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R } from './hexGeometry';
 import { drawTerrainSprite } from './sprites';
@@ -31,7 +32,7 @@ export const isObjectInSight = ({ key, data }: TerrainRenderCell, { explored, ex
 export function drawTerrainObject(context: BoardContext, cell: TerrainRenderCell, frame: BoardFrame): void {
   const { key, q, data, topY, isCutAway } = cell;
   if (!data.objectType || data.objectLayerId === 'CITY_WALL_HIDDEN' || isCutAway) return;
-  const visual = objectVisual(data);
+  const visual = fenceVisuals(frame.land.grid).get(key) ?? objectVisual(data);
   const x = cell.x + (data.objectOffsetXPx ?? 0);
   const offsetY = (visual?.objectOffsetY ?? 0) + (data.objectOffsetYPx ?? 0);
   if (visual?.objectShadow) {

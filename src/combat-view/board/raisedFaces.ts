@@ -27,16 +27,29 @@ export function drawCellSideFaces(context: BoardContext, cell: TerrainRenderCell
   }
 }
 
-function drawPlainFace(context: BoardContext, face: CliffFaceQuad, { groundType, groundTerrain }: TerrainRenderCell): void {
-  const dark = groundTerrain?.darkColor;
-  const isWall = groundType === 'WALL_WALK';
-  const { ax, ay, bx, by, drop } = face;
+/** Nobody has seen how high it is. */
+export function hideFaces(context: BoardContext, cell: TerrainRenderCell, { land }: BoardFrame, colour: string): void {
+  context.fillStyle = colour;
+  for (const face of cellFaces(land).get(cell.key) ?? []) {
+    traceFace(context, face);
+    context.fill();
+  }
+}
+
+function traceFace(context: BoardContext, { ax, ay, bx, by, drop }: CliffFaceQuad): void {
   context.beginPath();
   context.moveTo(ax, ay);
   context.lineTo(bx, by);
   context.lineTo(bx, by + drop);
   context.lineTo(ax, ay + drop);
   context.closePath();
+}
+
+function drawPlainFace(context: BoardContext, face: CliffFaceQuad, { groundType, groundTerrain }: TerrainRenderCell): void {
+  const dark = groundTerrain?.darkColor;
+  const isWall = groundType === 'WALL_WALK';
+  const { ax, ay, bx, by, drop } = face;
+  traceFace(context, face);
   // the land before it isn't painted yet: without a ground of its own the face would be black
   context.fillStyle = shade(dark, 0.7);
   context.fill();

@@ -97,7 +97,7 @@ class PaintedLand {
           const { groundType } = config;
           return [groundType, new GroundSurfaceCache(config, densities.get(groundType)!, workshop)] as const;
         }),
-      ...pavedGroundIds.map((id) => [id, new PavedGround(() => pictureOf(id))] as const),
+      ...pavedGroundIds.map((id) => [id, new PavedGround(id, () => pictureOf(id))] as const),
     ]);
     this.#transitions = new GroundTransitionCache(blended, field, this.#surfaces, groundTransitionSettings, workshop);
   }

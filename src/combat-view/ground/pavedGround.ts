@@ -4,15 +4,20 @@ import type { GroundSurface } from './surfaceCache';
 /** How many hexes, centre to corner, one picture of paving spans. */
 const spanHex = 3;
 
+/** Their stones go on over the edges of their pictures. */
+const seamless: ReadonlySet<string> = new Set(['CITY_STREET', 'WALL_WALK']);
+
 /**
- * Ground made by men: one picture, laid side by side over the whole board and mirrored every second time, so that neither a hex nor a
- * seam shows. It costs no memory, and stays as sharp as its picture.
+ * Ground made by men: one picture, laid side by side over the whole board, and mirrored every second time where it would show a seam. It
+ * costs little memory, and stays as sharp as its picture.
  */
 export class PavedGround implements GroundSurface {
   readonly #pictureOf: () => HTMLImageElement | undefined;
-  #slabs: { readonly pattern: CanvasPattern; readonly scale: number } | undefined;
+  readonly #isSeamless: boolean;
+  #slabs: Slabs | undefined;
 
-  constructor(pictureOf: () => HTMLImageElement | undefined) {
+  constructor(id: string, pictureOf: () => HTMLImageElement | undefined) {
+    this.#isSeamless = seamless.has(id);
     this.#pictureOf = pictureOf;
   }
 
@@ -22,7 +27,7 @@ export class PavedGround implements GroundSurface {
 
   prepareRegion(): boolean {
     const picture = this.#slabs ? undefined : this.#pictureOf();
-    if (picture) this.#slabs = layMirrored(picture);
+    if (picture) this.#slabs = this.#isSeamless ? lay(picture, picture) : layMirrored(picture);
     return this.#slabs !== undefined;
   }
 
@@ -37,7 +42,17 @@ export class PavedGround implements GroundSurface {
   }
 }
 
-function layMirrored(picture: HTMLImageElement): { readonly pattern: CanvasPattern; readonly scale: number } | undefined {
+interface Slabs {
+  readonly pattern: CanvasPattern;
+  readonly scale: number;
+}
+
+function lay(slabs: CanvasImageSource, { naturalWidth }: HTMLImageElement): Slabs | undefined {
+  const pattern = document.createElement('canvas').getContext('2d')?.createPattern(slabs, 'repeat');
+  return pattern ? { pattern, scale: (spanHex * hexRadius) / naturalWidth } : undefined;
+}
+
+function layMirrored(picture: HTMLImageElement): Slabs | undefined {
   const { naturalWidth: width, naturalHeight: height } = picture;
   const canvas = document.createElement('canvas');
   canvas.width = 2 * width;
@@ -53,6 +68,5 @@ function layMirrored(picture: HTMLImageElement): { readonly pattern: CanvasPatte
     context.setTransform(across, 0, 0, down, across < 0 ? 2 * width : 0, down < 0 ? 2 * height : 0);
     context.drawImage(picture, 0, 0);
   }
-  const pattern = context.createPattern(canvas, 'repeat');
-  return pattern ? { pattern, scale: (spanHex * hexRadius) / width } : undefined;
+  return lay(canvas, picture);
 }

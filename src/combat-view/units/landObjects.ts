@@ -3,6 +3,7 @@ import type { Hex, TerrainGrid } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import type { TerrainVisual } from '../../data/terrainVisuals';
 import { uiConfig } from '../../data/uiConfig';
+import { fenceVisuals } from '../board/fences';
 import { objectVisual } from '../board/objects';
 
 /** A tree, a rock, a tent: one picture, and all hexes that it stands on. */
@@ -21,7 +22,7 @@ export const landObjectsByHex = remembered((grid: TerrainGrid): ReadonlyMap<stri
 
   const byHex = new Map<string, LandObject[]>();
   for (const [key, cell] of grid) {
-    const visual = cell.objectType ? objectVisual(cell) : null;
+    const visual = cell.objectType ? (fenceVisuals(grid).get(key) ?? objectVisual(cell)) : null;
     if (!visual?.assetPath || visual.animationColumns * visual.animationRows > 1) continue;
     const footprint = hexesOf.get(cell.multiHexObjectId ?? '') ?? [key];
     for (const hex of footprint) byHex.set(hex, [...(byHex.get(hex) ?? []), { key, visual, footprint }]);

@@ -2,9 +2,20 @@ import { C, alpha, curve, line, mix, stone, type Painting, type Pt } from '../ki
 import { dabs, settle, wash } from './grounds';
 
 /**
- * Ground made by men. The board lays these pictures side by side, mirrored, and shows them as sharp as they are: stones may have joints,
- * but no ink and little contrast.
+ * Ground made by men, shown as sharp as it is: stones may have joints, but no ink and little contrast. Stones go on over the page's edges,
+ * so the board can lay these pictures side by side; earth it lays mirrored.
  */
+
+/** Paints a thing as often as it shows, when the page is one of many that lie side by side. */
+function everywhere(page: Painting, shape: readonly Pt[], paint: (copy: Pt[]) => void): void {
+  const [xs, ys] = [0, 1].map((axis) => shape.map((point) => point[axis]!));
+  for (const down of [-page.h, 0, page.h])
+    for (const across of [-page.w, 0, page.w]) {
+      const isSeen = Math.max(...xs) + across > -12 && Math.min(...xs) + across < page.w + 12;
+      if (isSeen && Math.max(...ys) + down > -12 && Math.min(...ys) + down < page.h + 12)
+        paint(shape.map(([x, y, ...corner]): Pt => [x + across, y + down, ...corner] as Pt));
+    }
+}
 
 interface Courses {
   hex: string;
@@ -16,18 +27,21 @@ interface Courses {
   vary: number;
 }
 
-/** Stones in courses. They run over the page's edges, so that no joint falls on a seam. */
+/** Stones in courses, each as long as the page. */
 function courses(page: Painting, { hex, joint, height, length, vary }: Courses): void {
   const rows = Math.round(page.h / height);
   const step = page.h / rows;
-  for (let row = -0.5; row < rows; row++) {
+  for (let row = 0; row < rows; row++) {
     const top = row * step;
-    for (let x = -page.rnd() * length[0] - 20; x < page.w;) {
-      const long = length[0] + page.rnd() * (length[1] - length[0]);
+    const lengths: number[] = [];
+    for (let rest = page.w; rest > 0; rest -= lengths.at(-1)!) lengths.push(length[0] + page.rnd() * (length[1] - length[0]));
+    const stretch = page.w / lengths.reduce((sum, long) => sum + long, 0);
+    let x = page.rnd() * page.w;
+    for (const long of lengths.map((own) => own * stretch)) {
       const wobble = (): number => (page.rnd() - 0.5) * 7;
       const corner = (px: number, py: number): Pt => [px + wobble(), py + wobble()];
       const [left, right, low] = [x + 5, x + long - 5, top + step - 5];
-      const slab = curve([
+      const outline: Pt[] = [
         [...corner(left, top + 5), 1],
         corner((left + right) / 2, top + 4),
         [...corner(right, top + 5), 1],
@@ -36,27 +50,35 @@ function courses(page: Painting, { hex, joint, height, length, vary }: Courses):
         corner((left + right) / 2, low + 1),
         [...corner(left, low), 1],
         corner(left - 1, (top + low) / 2),
-      ]);
+      ] as Pt[];
       const tone = (page.rnd() - 0.5) * vary;
       const own = mix(hex, page.rnd() < 0.5 ? '#8f7458' : '#7f7b74', page.rnd() * 0.3);
-      page.glaze(slab, 9, joint, 0.5, 5);
-      page.form(slab, stone(own, { line: 0, tone, bulge: 0.16, round: 16, speck: 0.1, streak: 0.1, rim: 0.1, ragged: 0.5 }));
+      everywhere(page, outline, (copy) => {
+        page.glaze(curve(copy), 9, joint, 0.5, 5);
+        page.form(
+          curve(copy),
+          stone(own, { line: 0, tone, bulge: 0.16, round: 16, speck: 0.1, streak: 0.1, rim: 0.1, ragged: 0.5 }),
+        );
+      });
       x += long;
     }
   }
 }
 
-/** The page parted among points that lie in a loose grid: each gets all that is nearest to it. */
+/** The page parted among points that lie in a loose grid, an even number of rows down: each gets all that is nearest to it. */
 function cells(page: Painting, across: number, down: number): Pt[][] {
   const [stepX, stepY] = [page.w / across, page.h / down];
-  const seeds: Pt[] = [];
-  for (let row = -1; row <= down; row++)
-    for (let column = -1; column <= across; column++)
-      seeds.push([
+  const own: Pt[] = [];
+  for (let row = 0; row < down; row++)
+    for (let column = 0; column < across; column++)
+      own.push([
         (column + 0.5 + (row & 1 ? 0.25 : -0.25) + (page.rnd() - 0.5) * 0.5) * stepX,
         (row + 0.5 + (page.rnd() - 0.5) * 0.36) * stepY,
       ]);
-  return seeds.map((seed) => {
+  const sides = [0, -1, 1];
+  const seeds = sides.flatMap((y) => sides.flatMap((x) => own.map((at): Pt => [at[0] + x * page.w, at[1] + y * page.h])));
+  return own.map((_, i) => {
+    const seed = seeds[i]!;
     let cell: Pt[] = [
       [-2, -2],
       [2, -2],
@@ -86,28 +108,21 @@ function nearerTo([x, y]: Pt, [u, v]: Pt, polygon: Pt[]): Pt[] {
 /** The main street: large flagstones of any shape, the joints filled with brick earth. */
 export function flagstones(page: Painting, hex: string): void {
   wash(page, '#77634f', '#6f6152', 1.4, 1.4);
-  for (const cell of cells(page, 4, 5)) {
+  for (const cell of cells(page, 4, 6)) {
     const [x, y] = [0, 1].map((axis) => cell.reduce((sum, point) => sum + point[axis], 0) / cell.length);
     const inset = cell.map(([px, py]) => {
       const share = 1 - 8 / Math.hypot(px - x, py - y);
-      return [x + (px - x) * share, y + (py - y) * share, 1];
+      return [x + (px - x) * share, y + (py - y) * share, 1] as Pt;
     });
-    const slab = curve(inset);
     const own = mix(hex, page.rnd() < 0.4 ? '#8f7458' : '#7f7b74', page.rnd() * 0.34);
-    page.glaze(slab, 8, '#4d3f34', 0.4, 6);
-    page.form(
-      slab,
-      stone(own, {
-        line: 0,
-        tone: (page.rnd() - 0.5) * 0.07,
-        bulge: 0.14,
-        round: 16,
-        speck: 0.1,
-        streak: 0.1,
-        rim: 0.08,
-        ragged: 0.5,
-      }),
-    );
+    const tone = (page.rnd() - 0.5) * 0.07;
+    everywhere(page, inset, (copy) => {
+      page.glaze(curve(copy), 8, '#4d3f34', 0.4, 6);
+      page.form(
+        curve(copy),
+        stone(own, { line: 0, tone, bulge: 0.14, round: 16, speck: 0.1, streak: 0.1, rim: 0.08, ragged: 0.5 }),
+      );
+    });
   }
   worn(page, 0.3);
   settle(page, hex, 1.6);
@@ -125,18 +140,13 @@ export function setts(page: Painting, hex: string): void {
 function worn(page: Painting, strength: number): void {
   for (let i = 0; i < 12; i++) {
     const [x, y, r] = [page.rnd() * page.w, page.rnd() * page.h, 40 + page.rnd() * 60];
-    page.glaze(
-      curve([
-        [x - r * 1.5, y],
-        [x, y - r * 0.6],
-        [x + r * 1.5, y],
-        [x, y + r * 0.6],
-      ]),
-      0,
-      i % 2 ? '#b89d77' : '#5d4c3e',
-      strength * 0.5,
-      30,
-    );
+    const hollow: Pt[] = [
+      [x - r * 1.5, y],
+      [x, y - r * 0.6],
+      [x + r * 1.5, y],
+      [x, y + r * 0.6],
+    ];
+    everywhere(page, hollow, (copy) => page.glaze(curve(copy), 0, i % 2 ? '#b89d77' : '#5d4c3e', strength * 0.5, 30));
   }
 }
 
@@ -153,8 +163,8 @@ export function rammedYard(page: Painting, hex: string): void {
       [x, y + r * 0.9],
     ]);
     page
-      .glaze(rim, 5, '#4a382b', 0.2, 3)
-      .glaze(line([x - r * 0.7, y + r * 0.8], [x, y + r], [x + r * 0.7, y + r * 0.8]), 5, '#c9ae88', 0.26, 3);
+      .glaze(rim, 5, '#4a382b', 0.08, 5)
+      .glaze(line([x - r * 0.7, y + r * 0.8], [x, y + r], [x + r * 0.7, y + r * 0.8]), 5, '#c9ae88', 0.1, 5);
   }
   settle(page, hex, 2);
 }

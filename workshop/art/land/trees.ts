@@ -1,15 +1,16 @@
 import { C, curve, mix, type Painting, type Pt } from '../kit';
 import { bough, grassFoot, leafage, leaves, needles, snowLoad, trunk, twigs, type Mass } from './growth';
 
-/** Trees of the battlefield: the trunk's foot is at (256, 471), crowns are narrower than a hex so that those behind can be seen. */
+/** Trees of the battlefield, painted with the trunk's foot at (256, 471); crowns are narrower than a hex so that those behind can be seen. */
 
-const footShadow = (page: Painting, width = 100): Painting => page.shadow(256, 474, width, 24, 0.4);
+/** The board lays a shadow under each tree, about the page's lower edge: so it stands low. */
+const onItsShadow = ({ g }: Painting): void => g.translate(0, 18);
 
 const grown = (page: Painting, masses: Mass[], hex: string): void => masses.forEach((mass) => leaves(page, mass, hex));
 
 /** An old pagoda tree: one broad crown in three storeys. */
 export function pagodaTree(page: Painting): void {
-  footShadow(page, 116);
+  onItsShadow(page);
   bough(page, '250,392 186,330 150,290', [24, 18, 12], C.earth);
   bough(page, '258,384 316,330 356,286', [24, 18, 12], C.earth);
   trunk(page, '255,474 262,400 250,300', [56, 38, 40], C.earth);
@@ -32,7 +33,7 @@ export function pagodaTree(page: Painting): void {
 /** A crooked red pine: pads of needles with air between them. */
 export function redPine(page: Painting): void {
   const red = '#7a4c38';
-  footShadow(page, 92);
+  onItsShadow(page);
   needles(page, { x: 334, y: 196, rx: 74, ry: 27, tone: -0.1 });
   needles(page, { x: 176, y: 262, rx: 76, ry: 28, tone: -0.1 });
   trunk(page, '254,474 266,400 236,320 266,240 254,150 270,70', [46, 36, 30, 24, 18, 10], red);
@@ -53,7 +54,7 @@ export function redPine(page: Painting): void {
 export function cypress(page: Painting): void {
   const grey = '#77604a';
   const green = mix(C.pine, C.moss, 0.42);
-  footShadow(page, 84);
+  onItsShadow(page);
   bough(page, '250,372 330,326 372,262 366,214', [18, 13, 8, 4], grey);
   bough(page, '350,300 396,292 414,270', [9, 7, 3], grey);
   trunk(page, '256,474 244,410 266,340 250,250', [64, 46, 38, 26], grey);
@@ -74,7 +75,7 @@ export function cypress(page: Painting): void {
 export function bentElm(page: Painting): void {
   const brown = '#6d5138';
   const green = mix(C.moss, C.ochre, 0.16);
-  footShadow(page, 96);
+  onItsShadow(page);
   bough(page, '296,268 380,232 424,176 428,132', [17, 12, 7, 3], brown);
   bough(page, '386,226 436,222 456,204', [8, 6, 3], brown);
   trunk(page, '258,474 248,404 290,330 284,236 226,168', [50, 38, 34, 26, 18], brown);
@@ -98,7 +99,7 @@ export function willow(page: Painting): void {
   const brown = '#66533c';
   const green = mix(C.moss, C.malachite, 0.22);
   const hang = (masses: Mass[]) => masses.forEach((mass) => twigs(page, mass, green, false));
-  footShadow(page, 108);
+  onItsShadow(page);
   hang([
     { x: 190, y: 226, rx: 34, ry: 92, tone: -0.16 },
     { x: 330, y: 222, rx: 34, ry: 96, tone: -0.18 },
@@ -130,7 +131,7 @@ export function willow(page: Painting): void {
 /** A fir under snow: drooping boughs on both sides, each with its own white load. */
 export function snowyFir(page: Painting): void {
   const green = mix(C.pine, '#3d5560', 0.35);
-  footShadow(page, 96);
+  onItsShadow(page);
   trunk(page, '256,474 260,420 256,300', [44, 36, 28], '#6a5140');
   const branch = (side: number, y: number, reach: number, droop: number, thick: number, tone: number) => {
     const at = (dx: number, dy: number, corner = 0): Pt => [256 + side * dx * reach, y + dy, corner];
