@@ -61,7 +61,7 @@ const grounds: PictureTable = {
   ...warring('FOREST', ['#998e51', '#90974c', '#a5954c', '#8e8948'], litter),
   ...warring('MOUNTAIN', ['#71624a', '#615642', '#7f7056', '#676462'], bareRock),
   ...warring('SWAMP', ['#4e4436', '#40473d', '#5c5134', '#483e33'], bog),
-  ...warring('DESERT', ['#766348', '#766c56', '#907c56', '#6e5f41'], dunes),
+  ...warring('DESERT', ['#9b7f58', '#9b8b68', '#bea068', '#917a4f'], dunes),
 };
 /** Each has its mean colour untinted. */
 const paved = (shows: string, hex: string, paint: (page: Painting, hex: string) => void) => ({
