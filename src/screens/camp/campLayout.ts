@@ -6,6 +6,8 @@ export interface CampLayout {
   readonly form: 'compact' | 'stacked' | 'wide';
   /** Nothing hovers under a finger. */
   readonly isTouch: boolean;
+  /** Not even half of the width is enough for two columns. */
+  readonly isNarrow: boolean;
   /** Of the small texts, when held wide. */
   readonly scale: number;
 }
@@ -15,7 +17,7 @@ const narrowest = 1024;
 const layoutOf = (viewport: Viewport): CampLayout => {
   const isTouch = viewport.isCoarse || viewport.width < narrowest;
   const form = isCompactLandscape(viewport) ? 'compact' : isTouch ? 'stacked' : 'wide';
-  return { form, isTouch, scale: openingScale(viewport, 0.58, 1.08) };
+  return { form, isTouch, isNarrow: viewport.width < 760, scale: openingScale(viewport, 0.58, 1.08) };
 };
 
 export const useCampLayout = (): CampLayout => layoutOf(useViewport());

@@ -1,3 +1,4 @@
+import './formation.css';
 import { useState } from 'react';
 import { formationSlotLabel } from '../../../camp/formation';
 import { getShownRosterMark } from '../../../data/rosterMarks';

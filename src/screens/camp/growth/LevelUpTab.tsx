@@ -1,3 +1,4 @@
+import './growth.css';
 import { useState } from 'react';
 import { confirmLevelUp, listLevelUpChoices, toggleLevelUpStat, type LevelUpChoice } from '../../../camp/levelUps';
 import { signedNumber } from '../../../data/numbers';

@@ -1,3 +1,4 @@
+import './roster.css';
 import { useEffect, useRef, useState } from 'react';
 import { reorderRoster } from '../../../camp/formation';
 import { findRosterDropTarget, type RosterDropTarget } from '../../../camp/rosterDrag';

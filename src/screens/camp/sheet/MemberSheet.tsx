@@ -1,8 +1,9 @@
+import './sheet.css';
 import { useState } from 'react';
 import { traitsById } from '../../../data/traits';
 import type { Mercenary } from '../../../people/types';
 import { useCampLayout } from '../campLayout';
-import { show, useMember } from '../campState';
+import { show, useCamp, useMember } from '../campState';
 import { ItemDetails } from './ItemDetails';
 import { MemberGear } from './MemberGear';
 import { MemberHead } from './MemberHead';
@@ -12,7 +13,9 @@ import { MemberStats } from './MemberStats';
 /** All about one member. */
 export function MemberSheet() {
   const member = useMember();
-  const { form } = useCampLayout();
+  const { form, isNarrow } = useCampLayout();
+  const tab = useCamp((camp) => camp.tab);
+  const isList = isNarrow || tab === 'FORMATION' || tab === 'LEVELUP';
   if (!member)
     return (
       <section className="panel sheet nobody">
@@ -22,7 +25,7 @@ export function MemberSheet() {
       </section>
     );
   return (
-    <section className="panel sheet" aria-label={member.name} key={member.id}>
+    <section className="panel sheet" data-list={isList} aria-label={member.name} key={member.id}>
       <MemberHead member={member} />
       {form !== 'compact' && <Traits member={member} />}
       <MemberGear member={member} />

@@ -1,3 +1,4 @@
+import './stash.css';
 import { useMemo } from 'react';
 import { listStash, passesStashFilter, sortStash, stashFilterTabs, type StashEntry } from '../../../camp/stash';
 import { getRepairQueue } from '../../../data/items/repairs';
