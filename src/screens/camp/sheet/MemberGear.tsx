@@ -17,6 +17,8 @@ const slots: readonly (readonly [slot: EquipmentSlot, label: string])[] = [
   ['offHand', '副手'],
 ];
 
+const figureSizes = { compact: 56, stacked: 68, wide: 104 } as const;
+
 /** What the player has in hand, by a press or by dragging. */
 function useItemInHand(): ItemInstance | undefined {
   const heldId = useCamp((camp) => camp.heldItemId);
@@ -37,7 +39,7 @@ export function MemberGear({ member }: { readonly member: Mercenary }) {
       <section className="gear" aria-label="当前装备">
         <h3 className="label">当前装备</h3>
         <span className="figure">
-          <CombatPawnPreview unit={member} size={form === 'compact' ? 56 : 104} artScale={1.7} artTransformOrigin="50% 40%" />
+          <CombatPawnPreview unit={member} size={figureSizes[form]} artScale={1.7} artTransformOrigin="50% 40%" />
         </span>
         {slots.map(([slot, label]) => (
           <span key={slot} data-place={`slot ${slot}`}>
