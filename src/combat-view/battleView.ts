@@ -9,6 +9,7 @@ import type { Hex } from '../combat/types';
 import type { CombatHost } from '../game/battle';
 import { createPresentation } from './effects/presentation';
 import type { FloatingTextGroup } from './effects/textGroups';
+import type { HeldUnits } from './effects/unitsAsSeen';
 import { type Ground, createGround } from './ground/ground';
 import type { BoardFrame } from './board/frame';
 import type { TerrainRenderCell } from './board/cells';
@@ -143,6 +144,8 @@ export interface BattlePresentation extends Presentation {
   readonly texts: StoreApi<readonly FloatingTextGroup[]>;
   /** Dead for the rules, but the blow that killed him hasn't landed yet for the eye. */
   readonly isStillStanding: (unitId: string) => boolean;
+  /** Changed by a blow that hasn't landed yet: the board shows them as they were. */
+  readonly heldUnits: StoreApi<HeldUnits>;
   /** A sound by its event id, at once. */
   playSound(eventId: string, volume?: number): void;
   attackLines(): readonly BloodAttackLine[];

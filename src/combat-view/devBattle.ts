@@ -1,14 +1,18 @@
+import { instanceFromTemplate } from '../crafting/itemInstances';
+import { findItemTemplate } from '../data/items/catalogue';
 import { stringSeededRandom } from '../data/random';
 import { defaultParty } from '../game/defaultParty';
 import { startCombat } from '../game/battle';
 import { update } from '../game/gameStore';
 import { generateMercenary } from '../people/generation';
 import type { EncounterOptions } from '../combat/types';
+import type { Mercenary } from '../people/types';
 
 /**
  * For whoever works on the battle: `/?battle=BANDIT&seed=7` opens one without a menu. Further words: `terrain=SNOW` (the ground),
  * `day=30` (how strong they are), `band=6` (how many of ours), `camp=BANDIT` (whose camp it is), `siege=2` (a city, its walls of that
- * tier), `opening=MELEE_CLASH` (in the thick of it). Development builds only.
+ * tier), `opening=MELEE_CLASH` (in the thick of it), `arms=w_bow_1` (what ours hold, `arms=w_sword_1,s_round` for both hands).
+ * Development builds only.
  */
 export function startDevBattle(): void {
   const asked = new URLSearchParams(location.search);
@@ -18,7 +22,7 @@ export function startDevBattle(): void {
   const seed = number('seed', 7);
   const rng = stringSeededRandom(`battle ${seed}`);
   const mercenaries = Array.from({ length: number('band', 6) }, (_, index) =>
-    generateMercenary(`dev-${seed}-${index}`, { rng, formationIndex: index }),
+    armed(generateMercenary(`dev-${seed}-${index}`, { rng, formationIndex: index }), asked.get('arms')),
   );
   const options: EncounterOptions = {
     rng,
@@ -32,4 +36,13 @@ export function startDevBattle(): void {
   const band = { ...defaultParty, mercenaries, day: number('day', 1) };
   update(() => ({ privacyConsented: true }));
   startCombat({ id: 'dev-enemy', name: type, type, x: 0, y: 0 }, { ...options, preserveParty: true }, band);
+}
+
+function armed(mercenary: Mercenary, arms: string | null): Mercenary {
+  if (!arms) return mercenary;
+  const [mainHand = null, offHand = null] = arms.split(',').map((id) => {
+    const template = findItemTemplate({ id });
+    return template && instanceFromTemplate(template, `${id} of ${mercenary.id}`);
+  });
+  return { ...mercenary, equipment: { ...mercenary.equipment, mainHand, offHand } };
 }

@@ -15,11 +15,11 @@ import { drawCorpses } from './corpses';
 import { type BloodTime, drawBloodBursts, drawCellBlood } from './drawBlood';
 import { drawAttackShot } from './drawShot';
 import { createFloatingTexts } from './floatingTexts';
-import { LastStands } from './lastStands';
 import { defaultMotionProfile, getAttackMotionProfile, impactMaterial, resolveImpactMaterial } from './motionTables';
 import { netPictures } from './netMotion';
 import { NetPresentation } from './netPresentation';
 import { combatTextSettings, textsByHex } from './textGroups';
+import { UnitsAsSeen } from './unitsAsSeen';
 
 const pageClock: DirectorClock = {
   now: () => performance.now(),
@@ -49,7 +49,7 @@ class CombatPresentation implements BattlePresentation {
   readonly #view: BattleView;
   readonly #director = new AttackMotionDirector(pageClock);
   readonly #bodies: BodyMotions;
-  readonly #stands: LastStands;
+  readonly #seen: UnitsAsSeen;
   readonly #nets: NetPresentation;
   readonly #texts = createFloatingTexts();
   readonly #sfx = createCombatSfxPlayer({
@@ -64,8 +64,9 @@ class CombatPresentation implements BattlePresentation {
   constructor(view: BattleView) {
     this.#view = view;
     this.#bodies = new BodyMotions(view, this.#director);
-    this.#stands = new LastStands(view, this.#director);
-    this.isStillStanding = this.#stands.has;
+    this.#seen = new UnitsAsSeen(view, this.#director);
+    this.isStillStanding = this.#seen.isStanding;
+    this.heldUnits = this.#seen.held;
     this.#nets = new NetPresentation(view, { play: this.playSound, show: this.#texts.show });
     this.#sfx.open();
     for (const path of [...netPictures, combatTextSettings.inkAsset]) view.pictures.get(path);
@@ -101,7 +102,8 @@ class CombatPresentation implements BattlePresentation {
     if (eventId !== 'move_step' || audioMixSettings.sfxMasterMultiplier >= loudSteps) duckCombatMusic();
   };
 
-  readonly isStillStanding: (unitId: string) => boolean;
+  readonly isStillStanding: BattlePresentation['isStillStanding'];
+  readonly heldUnits: BattlePresentation['heldUnits'];
 
   attackLines() {
     return this.#director.shots.map(({ order: { from, to }, startTime }) => ({
@@ -141,7 +143,7 @@ class CombatPresentation implements BattlePresentation {
 
   dispose(): void {
     this.#leaving.abort();
-    this.#stands.dispose();
+    this.#seen.dispose();
     this.#calmBoard();
     this.#director.dispose();
     this.#nets.dispose();
@@ -157,7 +159,7 @@ class CombatPresentation implements BattlePresentation {
     const shotOf = (event: ShotEvent | undefined): AttackShot | undefined => event && shots.get(event);
     const struck = new Map<string, AttackShot>();
     for (const [{ target }, shot] of shots) if (target) struck.set(target.id, shot);
-    this.#stands.expect({ byTarget: struck, last: [...shots.values()].at(-1) });
+    this.#seen.expect({ byTarget: struck, last: [...shots.values()].at(-1) });
     for (const [place, event] of events.entries()) {
       const perform = this.#acts[event.type] as ((event: BattleEvent, moment: Moment) => void) | undefined;
       perform?.(event, {

@@ -31,6 +31,7 @@ const styleVars = {
 export function UnitLayer({ children }: { readonly children: ReactNode }) {
   const view = useBattleView();
   const state = useBattle((battle) => battle);
+  const held = useStore(view.presentation.heldUnits);
   const layout = useBattleUi((ui) => ui.layout);
   const hitUnitIds = useBattleUi((ui) => ui.hitUnitIds);
   const attackTargetId = useBattleUi((ui) => ui.attackTargetId);
@@ -52,7 +53,7 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
           .map((unit) => (
             <UnitElement
               key={unit.id}
-              unit={unit}
+              unit={held.get(unit.id) ?? unit}
               mode={mode}
               pictureSize={pictureSize}
               isCompact={layout.isCompactLandscape}

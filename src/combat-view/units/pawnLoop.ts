@@ -91,7 +91,9 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
     const { pan, zoom } = view.camera;
     writeStyles(elements.camera, { transform: `scale(${zoom}) translate(${pan.x}px, ${pan.y}px)` });
 
-    for (const unit of state.units) {
+    const held = view.presentation.heldUnits.getState();
+    for (const settled of state.units) {
+      const unit = held.get(settled.id) ?? settled;
       const before = pawns.get(unit.id);
       const pawn = step(scene, unit, view.elements.units.get(unit.id), before);
       if (pawn === before) continue;
@@ -178,7 +180,7 @@ function step(scene: Scene, unit: CombatUnit, element: HTMLElement | undefined, 
   const isShown = isOnBoard(scene, unit) && isSeen(scene, stand) && (scene.isInView(target, box) || scene.isInView(from, box));
   const place = isShown ? stepPawnMotion(from, target, scene.now) : target;
   const isHovered = scene.hoveredHex !== null && unitOccupiesHex(unit, scene.hoveredHex);
-  const depth = unit === scene.active ? 2 : isHovered ? 1 : 0;
+  const depth = unit.id === scene.active?.id ? 2 : isHovered ? 1 : 0;
   const isSame = before?.stand === stand && before.isShown === isShown && before.place === place && before.depth === depth;
   if (isSame && before.element === element) return before;
 

@@ -1,3 +1,5 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+import { sameHex } from '../../combat/rules/hex';
 import type { CombatUnit } from '../../combat/types';
 import type { BattleView } from '../battleView';
 import type { AttackMotionDirector, AttackShot } from './attackDirector';
@@ -9,15 +11,22 @@ const nearDeath = 0.25;
 /** So long a dead man stands at most until his corpse can be shown. */
 const patienceMs = 400;
 
-/** The blows of one command, by whom they strike; deaths without a blow of their own come with the last. */
+/** The blows of one command, by whom they strike; whatever else the command changes comes with the last. */
 export interface Blows {
   readonly byTarget: ReadonlyMap<string, AttackShot>;
   readonly last: AttackShot | undefined;
 }
 const noBlows: Blows = { byTarget: new Map(), last: undefined };
 
-/** Who is dead for the rules stands for the eye until the blow has landed and been felt. Then he lies there. */
-export class LastStands {
+export type HeldUnits = ReadonlyMap<string, CombatUnit>;
+
+/**
+ * The rules settle a blow before it is struck for the eye. Until it lands, the board shows those whom it changes as they were: their
+ * bars, their flags, the hex that they are pushed from. Who dies of it stands until it has been felt. Then he lies there.
+ */
+export class UnitsAsSeen {
+  /** Units as they were, by id, until their blow lands. */
+  readonly held: StoreApi<HeldUnits> = createStore<HeldUnits>(() => new Map());
   readonly #view: BattleView;
   readonly #director: AttackMotionDirector;
   readonly #standing = new Set<string>();
@@ -30,7 +39,8 @@ export class LastStands {
     this.#director = director;
   }
 
-  readonly has = (unitId: string): boolean => this.#standing.has(unitId);
+  /** Dead for the rules, but not yet for the eye. */
+  readonly isStanding = (unitId: string): boolean => this.#standing.has(unitId);
 
   /** Told of a command's blows before the battle changes by them. */
   expect(blows: Blows): void {
@@ -52,12 +62,26 @@ export class LastStands {
     this.#units = units;
     for (const unit of units) {
       const old = before.get(unit.id);
-      if (unit === old || unit.isCombatStructure || unit.hasEscaped || unit.hp >= unit.maxHp * nearDeath) continue;
+      if (!old || unit === old) continue;
+      const blow = blowThatChanges(old, unit, this.#blows);
+      if (blow) this.#hold(old, blow);
+      if (unit.isCombatStructure || unit.hasEscaped || unit.hp >= unit.maxHp * nearDeath) continue;
       const corpse = prepareCorpse(this.#view, unit);
-      const blow = this.#blows.byTarget.get(unit.id) ?? this.#blows.last;
-      if (unit.isDead && old && !old.isDead && blow && blow.phase !== 'landed') this.#keepInSight(unit.id, blow, corpse);
+      const lastBlow = this.#blows.byTarget.get(unit.id) ?? this.#blows.last;
+      if (unit.isDead && !old.isDead && lastBlow && lastBlow.phase !== 'landed') this.#keepInSight(unit.id, lastBlow, corpse);
     }
     this.#blows = noBlows;
+  }
+
+  #hold(unit: CombatUnit, blow: AttackShot): void {
+    if (this.held.getState().has(unit.id)) return;
+    this.held.setState(new Map(this.held.getState()).set(unit.id, unit), true);
+    this.#director.effect(blow, () => {
+      const held = new Map(this.held.getState());
+      held.delete(unit.id);
+      this.held.setState(held, true);
+      this.#view.requestRedraw();
+    });
   }
 
   #keepInSight(unitId: string, blow: AttackShot, corpse: Promise<unknown>): void {
@@ -75,4 +99,12 @@ export class LastStands {
       settings.corpseHoldMs,
     );
   }
+}
+
+/** Whoever walks is struck on his way, and isn't held back by it. */
+export function blowThatChanges(before: CombatUnit, after: CombatUnit, { byTarget, last }: Blows): AttackShot | undefined {
+  const aimed = byTarget.get(before.id);
+  const blow = aimed ?? last;
+  const isStruckThere = sameHex(before.combatPos, aimed ? aimed.order.to : after.combatPos);
+  return blow && blow.phase !== 'landed' && isStruckThere ? blow : undefined;
 }
