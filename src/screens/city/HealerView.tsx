@@ -35,7 +35,7 @@ function Patient({ member }: { readonly member: Mercenary }) {
     <article className="card person" data-hurt={isHurt}>
       <Bust person={member} />
       <span className="name">
-        {name} <small className="label">{background}</small>
+        <b>{name}</b> <small className="label">{background}</small>
         <span className={`mark end ${isHurt ? 'bad' : 'good'}`}>{isHurt ? '受伤' : '健康'}</span>
       </span>
       <span className={`meter ${isHurt ? 'hp' : 'resolve'}`} style={{ '--v': hp / maxHp } as CSSProperties}>
@@ -43,7 +43,7 @@ function Patient({ member }: { readonly member: Mercenary }) {
         <span className="track" />
         <span>
           生命: {hp} / {maxHp}
-          {isHurt && <b className="loss"> -{maxHp - hp}</b>}
+          {hp < maxHp && <b className="loss"> -{maxHp - hp}</b>}
         </span>
       </span>
       <ul className="ailments">

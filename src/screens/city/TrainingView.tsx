@@ -73,13 +73,15 @@ function Roll({ title, hint, chosen, onChoose, children }: RollProps) {
             >
               <Bust person={member} />
               <span className="who">
-                <b>{member.name}</b>
+                <span className="line">
+                  <b>{member.name}</b>
+                  <span className={`end mark ${absence ? 'bad' : 'good'}`}>{absence ?? '可训练'}</span>
+                </span>
                 <small className="label">
                   {member.background} · Lv.{member.level}
                 </small>
                 <small className="facts">{children(member)}</small>
               </span>
-              <span className={`end mark ${absence ? 'bad' : 'good'}`}>{absence ?? '可训练'}</span>
             </button>
           );
         })}
