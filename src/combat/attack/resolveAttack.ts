@@ -235,7 +235,7 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
   if (survives && !hasKilled) special.afterWound?.(attack, result);
   if (hasKilled && isFlesh && policy.hasTricks) rewardKill(attack, special);
   special.finish?.(attack);
-  if (!special.partsThem?.(attack)) answer(attack);
+  answer(special.partsThem?.(attack) ? { ...attack, distance: attack.distance + 1 } : attack);
 }
 
 function learnFromHit(attack: Attack, { hitLocation }: DamageResult): void {

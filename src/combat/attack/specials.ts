@@ -41,7 +41,7 @@ export interface SpecialAttack {
   readonly afterHit?: (attack: Attack, result: DamageResult) => void;
   /** After the wound, while the target lives. */
   readonly afterWound?: (attack: Attack, result: DamageResult) => void;
-  /** Whether the target has been carried off so far that nobody can answer the blow. */
+  /** Whether it has carried the target off, out of reach of an answer. */
   readonly partsThem?: (attack: Attack) => boolean;
   readonly afterKill?: (attack: Attack) => void;
   /** Last of all, whatever became of the target. */

@@ -24,6 +24,8 @@ import { activeUnit } from './units';
 export interface Pace {
   /** Milliseconds on a clock that only runs forward. */
   readonly now: () => number;
+  /** What the calendar's clock showed when this one stood at 0, in milliseconds; records are dated by it. */
+  readonly startedAt: number;
   readonly wait: (ms: number) => Promise<void>;
 }
 
@@ -32,6 +34,7 @@ export function createInstantPace(): Pace {
   let now = 0;
   return {
     now: () => now,
+    startedAt: 0,
     wait: (ms) => {
       now += ms;
       return Promise.resolve();
@@ -78,13 +81,14 @@ const fairDice: HitRandomPolicy = {
 /** Sets a prepared battle going; `store.open()` then begins its first turn. */
 export function openBattle(options: BattleOptions): OpenBattle {
   const { pace, automation, presentation, random = Math.random } = options;
+  const calendar = () => pace.startedAt + pace.now();
   const seeded = withSeedAndCounts(options.state, random);
   const hitRoller = new CombatHitRandom(seeded.hitRandomState, automation?.randomSequence ? fairDice : combatHitRandomConfig);
   const initialState = initBattleBlood({ ...seeded, hitRandomState: hitRoller.snapshot() });
   const recorder = combatDiagnosticsSettings.enabled
     ? new CombatDiagnosticsRecorder({
         initialState,
-        clock: pace.now,
+        clock: calendar,
         random,
         replayRandomSequence: automation?.randomSequence,
         replayRandomStartIndex: automation?.randomSequenceStartIndex,
@@ -119,7 +123,7 @@ export function openBattle(options: BattleOptions): OpenBattle {
 
   const store = new BattleStore(initialState, services, {
     followUps: automation ? [...createFollowUps(), chooseChaseByAutomation(automation)] : createFollowUps(),
-    log: new LogBook(pace.now),
+    log: new LogBook(calendar),
     wait: (ms) => {
       const delay = scaleActionDelay(ms, options.speed?.() ?? 1, automation);
       return delay > 0 ? pace.wait(delay) : Promise.resolve();

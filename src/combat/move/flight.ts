@@ -1,13 +1,13 @@
 import { abilitiesById } from '../../data/abilities';
 import type { Battle, Command } from '../engine/battle';
 import type { BattleStore, Turn } from '../engine/store';
-import { rollDetailText } from '../engine/texts';
-import { payFor, remainingFatigue } from '../engine/units';
-import { getAbilityApCost, getAbilityFatigueCost } from '../rules/abilityCosts';
+import { remainingFatigue } from '../engine/units';
 import { findFleePath } from '../rules/flight';
 import { isBattlefieldEdgeHex } from '../rules/hex';
-import { isNetted, rollNetEscape } from '../rules/nets';
+import { isNetted } from '../rules/nets';
 import { checkZocAtPosition } from '../rules/zoneOfControl';
+import { netSkills } from '../skills/netSkills';
+import { beginUse, enactSkill } from '../skills/skill';
 import type { CombatUnit } from '../types';
 import { interceptLeaving } from './interceptions';
 import { traceZocStop } from './paths';
@@ -46,19 +46,12 @@ const escapeNet = abilitiesById.get('BG_ESCAPE_NET')!;
 /** One pull at the net; false when there is none, or no strength left for it. */
 function struggle(battle: Battle, unitId: string): boolean {
   const unit = battle.unit(unitId)!;
-  const apCost = getAbilityApCost(unit, escapeNet);
-  const fatigueCost = getAbilityFatigueCost(unit, escapeNet);
-  if (!isNetted(unit) || unit.currentAP < apCost || remainingFatigue(unit) < fatigueCost) return false;
-  const { chance, roll, success, target } = rollNetEscape(unit, unit, () => battle.random('net.escape'));
-  battle.tell({ type: 'net', action: 'escape', actor: unit, target: unit, success });
-  battle.changeUnit(unitId, () => payFor(target, apCost, fatigueCost));
-  const outcome = success ? '成功' : '失败';
-  battle.log(`${unit.name} 尝试挣脱网具，${outcome}。${rollDetailText('解网', chance, roll)}`, 'skill');
-  return true;
+  const use = beginUse(battle, unit, escapeNet, unit.combatPos);
+  return remainingFatigue(unit) >= use.fatigueCost && enactSkill(netSkills[escapeNet.id]!, use) === null;
 }
 
 /** Pulls at the net until the unit is free, spent or no longer on turn; each pull is seen to its end. */
-export async function tryNetEscape(store: BattleStore, turn: Turn): Promise<void> {
+async function tryNetEscape(store: BattleStore, turn: Turn): Promise<void> {
   do await store.whenIdle();
   while (store.runInTurn(turn, (battle) => struggle(battle, turn.unitId)));
 }
