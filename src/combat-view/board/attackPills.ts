@@ -1,3 +1,4 @@
+import { getAttackableHexes } from '../../combat/attack/attackable';
 import { getAttackHitBreakdown, isAttackAbility } from '../../combat/engine/services';
 import { findUnitAtHex, isActiveUnit } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
@@ -62,11 +63,14 @@ function isInSight(unit: CombatUnit, { visible, land }: BoardFrame): boolean {
 }
 
 function chancePills(frame: BoardFrame, attacker: CombatUnit, ability: Ability): Pill[] {
-  return frame.state.units
-    .filter((unit) => unit.team === 'ENEMY' && isInSight(unit, frame))
-    .flatMap((unit) => {
-      const { isInRange, refusal, chanceText, color } = previewAttack(frame.state, attacker, unit, ability);
-      return isInRange && refusal === null ? [{ unit, text: chanceText, color }] : [];
+  const { state, ui } = frame;
+  if (ui.capture) return [];
+  const targets = getAttackableHexes(state, ability);
+  return state.units
+    .filter((unit) => unit.team === 'ENEMY' && isInSight(unit, frame) && targets.has(hexKey(unit.combatPos)))
+    .map((unit) => {
+      const { chanceText, color } = previewAttack(state, attacker, unit, ability);
+      return { unit, text: chanceText, color };
     });
 }
 

@@ -5,7 +5,7 @@ import { getUnitAbilities } from '../rules/unitAbilities';
 import { battleOf, fighter, foe, gear, servicesFor } from '../testBattle';
 import type { BattleRandom, CombatState, CombatTerrainCell, CombatUnit, Hex } from '../types';
 import { aiAttack, playerAttack, type AttackPolicy } from './attack';
-import { getAttackableHexes } from './preview';
+import { getAttackableHexes } from './attackable';
 import { resolveAttack } from './resolveAttack';
 
 const at = (q: number, r = 0): Hex => ({ q, r });

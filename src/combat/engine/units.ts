@@ -33,8 +33,6 @@ export function updateUnit(state: CombatState, id: string, update: (unit: Combat
   return { ...state, units };
 }
 
-export const replaceUnit = (state: CombatState, unit: CombatUnit): CombatState => updateUnit(state, unit.id, () => unit);
-
 /** Enough left to pay with, never negative. */
 export const remainingFatigue = ({ fatigue, maxFatigue }: Pick<CombatUnit, 'fatigue' | 'maxFatigue'>): number =>
   Math.max(0, maxFatigue - fatigue);

@@ -132,7 +132,7 @@ describe('what only the computer’s units do', () => {
   it('a man whom a boar has rammed out of reach can’t strike back', async () => {
     const mainHand = { ...gear('w_sword_1'), grantedAbilities: ['BEAST_CHARGE'] };
     const boar = foe({ aiConfig: ['BEAST_BOAR'], combatPos: at(10, 0), currentAP: 9, equipment: { mainHand } });
-    const { unit, lines } = await begin([boar, { ...archer, equipment: sword, isRiposte: true }], {}, 0.05);
+    const { unit, lines } = await begin([boar, { ...archer, isRiposte: true }], {}, 0.05);
     expect(unit('archer').combatPos).not.toEqual(archer.combatPos);
     expect(lines).toContain('🔄 archer 未反击：本次攻击距离为 2，不属于贴身攻击。');
   });

@@ -1,10 +1,10 @@
 import type { Ability } from '../../data/abilities';
+import { remembered } from '../../data/remember';
 import { computeSplitShieldDamage } from '../damage/splitShield';
 import { isAttackAbility, isEnemyTargetedAbility } from '../engine/services';
 import { isPlayerTurn } from '../engine/turnOrder';
 import { activeUnit, remainingFatigue } from '../engine/units';
-import type { MovePlan } from '../move/move';
-import { abilityRange, getAbilityApCost, getAbilityFatigueCost, type PathCost } from '../rules/abilityCosts';
+import { abilityRange, getAbilityApCost, getAbilityFatigueCost } from '../rules/abilityCosts';
 import { isActiveUnit, unitFootprintDistance } from '../rules/footprint';
 import { canReachAcrossHeight, hexKey } from '../rules/hex';
 import { canTargetWithAbility, isRangedAttack } from '../rules/hitChance';
@@ -13,13 +13,11 @@ import { getRangedEngagementBlock } from '../rules/zoneOfControl';
 import type { CombatState, CombatUnit } from '../types';
 
 const nobody: ReadonlySet<string> = new Set();
-const known = new WeakMap<CombatState, Map<Ability, ReadonlySet<string>>>();
+const known = remembered((_state: CombatState) => new Map<Ability, ReadonlySet<string>>());
 
 /** The hexes of the enemies that the active unit of the player's could strike now with this ability. */
-export function getAttackableHexes(state: CombatState, ability: Ability | null): ReadonlySet<string> {
-  if (!ability) return nobody;
-  let sets = known.get(state);
-  if (!sets) known.set(state, (sets = new Map()));
+export function getAttackableHexes(state: CombatState, ability: Ability): ReadonlySet<string> {
+  const sets = known(state);
   let hexes = sets.get(ability);
   if (!hexes) sets.set(ability, (hexes = findAttackableHexes(state, ability)));
   return hexes;
@@ -56,12 +54,4 @@ function canStrike(unit: CombatUnit, enemy: CombatUnit, state: CombatState, abil
     (ability.id !== 'SPLIT_SHIELD' || computeSplitShieldDamage(unit, enemy) !== null) &&
     !(isRanged && distance > 1 && analyzeLineOfFire(unit, enemy, state).sightBlocked)
   );
-}
-
-/** What the chosen ability, or else the walk that is shown, would take out of the active unit. */
-export function getActionCostPreview(state: CombatState, ability: Ability | null, move: MovePlan | null): PathCost | null {
-  const unit = isPlayerTurn(state) ? activeUnit(state) : undefined;
-  if (!unit) return null;
-  if (!ability || ability.id === 'MOVE') return move?.cost ?? null;
-  return { apCost: getAbilityApCost(unit, ability), fatigueCost: getAbilityFatigueCost(unit, ability) };
 }
