@@ -1,4 +1,6 @@
-import { compositionsOf, enemyCompositions, namedEnemiesByName, roamingBossDefinitions } from '../combat/setup/compositions';
+import { compositionsOf, enemyCompositions } from '../combat/setup/compositions';
+import { namedEnemiesByName } from '../combat/setup/namedEnemies';
+import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
 import { bossCampDefinitions } from '../data/bossCamps';
 import { weaponTemplates } from '../data/items/catalogue';
 import type { ItemTemplate } from '../data/items/types';

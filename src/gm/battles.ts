@@ -1,5 +1,6 @@
 import type { CombatStartOptions } from '../combat/result/handOver';
-import { enemyCompositions, roamingBossDefinitions } from '../combat/setup/compositions';
+import { enemyCompositions } from '../combat/setup/compositions';
+import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
 import { bossCampDefinitions } from '../data/bossCamps';
 import { clamp } from '../data/numbers';
 import type { Party, WorldEntity } from '../world/types';

@@ -1,6 +1,6 @@
+import { getBossComposition } from '../combat/setup/bossCompositions';
 import { buildCombatState } from '../combat/setup/buildCombatState';
-import { getBossComposition } from '../combat/setup/camps';
-import { roamingBossesById } from '../combat/setup/compositions';
+import { roamingBossesById } from '../combat/setup/roamingBosses';
 import type { CombatUnit } from '../combat/types';
 import type { DifficultyId } from '../data/difficulty';
 import { perksById } from '../data/perks';

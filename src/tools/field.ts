@@ -1,6 +1,7 @@
 import { parseArgs } from 'node:util';
+import { type BattlefieldOptions } from '../combat/field/buildField';
 import { buildStandaloneEnvironment, formatCombatEnvironmentLabel } from '../combat/field/environment';
-import { describeBattlefieldLayout, generateBattlefield, type BattlefieldOptions } from '../combat/field/generateBattlefield';
+import { describeBattlefieldLayout, generateBattlefield } from '../combat/field/generateBattlefield';
 import { getBattlefieldRadius, hexKey } from '../combat/rules/hex';
 import { formationHex } from '../combat/setup/playerUnit';
 import { siegeDeploymentSlots } from '../combat/setup/siegeSlots';

@@ -1,6 +1,6 @@
+import { roamingBossesById } from '../combat/setup/roamingBosses';
 import type { DifficultyId } from '../data/difficulty';
 import { createSeededRandom, hashStringFnv1a, pickWithRng, type RandomSource } from '../data/random';
-import { roamingBossesById } from '../combat/setup/compositions';
 import { type BattleReport, type BattleWishes, playBattle, setUpBattle } from './playBattle';
 
 const bands = ['BANDIT', 'BEAST', 'ARMY', 'NOMAD', 'CULT', 'UNDEAD', 'TRADER'];

@@ -1,4 +1,4 @@
-import { getCellGroundType } from '../../combat/field/climate';
+import { getCellGroundType } from '../../combat/field/logicSurfaces';
 import type { CombatTerrainCell, TerrainGrid } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';

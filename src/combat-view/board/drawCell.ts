@@ -1,5 +1,5 @@
-import { combatLogicSurfaces } from '../../combat/field/climate';
-import { getRelativeRoadDirection } from '../../combat/field/generateBattlefield';
+import { getRelativeRoadDirection } from '../../combat/field/fieldAxes';
+import { combatLogicSurfaces } from '../../combat/field/logicSurfaces';
 import { combatTerrainVisualsById } from '../../data/terrainVisuals';
 import { uiConfig } from '../../data/uiConfig';
 import { settingsStore } from '../../platform/settings';

@@ -1,4 +1,4 @@
-import { pickObjectVariant } from '../../combat/field/generateBattlefield';
+import { pickObjectVariant } from '../../combat/field/objectVariants';
 import type { CombatTerrainCell } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { combatTerrainVisualsById, type TerrainVisual } from '../../data/terrainVisuals';

@@ -1,5 +1,5 @@
 import type { ShieldSplitResult } from '../../combat/damage/splitShield';
-import { getCellGroundType } from '../../combat/field/climate';
+import { getCellGroundType } from '../../combat/field/logicSurfaces';
 import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
 import type { CombatTerrainCell } from '../../combat/types';
 import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';

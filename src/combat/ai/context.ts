@@ -11,8 +11,6 @@ import type { BattleRandom, CombatState, CombatUnit, Hex } from '../types';
 import { type AiRiskProfile, getRiskProfile } from './riskProfiles';
 import { type FactionTactic, getFactionTactic } from './tactics';
 
-export { type AiRiskProfile, type FactionTactic, getRiskProfile };
-
 /** The one thing that a unit does next. */
 export type AiAction =
   | { readonly type: 'WAIT' }

@@ -2,8 +2,9 @@ import { describe, expect, it } from 'vitest';
 import { battleOf, fighter, foe, gear } from '../testBattle';
 import type { CombatState, CombatTerrainCell, CombatUnit, Hex, SiegeScenario } from '../types';
 import { buildAiContext } from './context';
+import { isHexUnavailable } from './ground';
 import { findApproachPosition, getPreferredRange, scorePosition } from './positions';
-import { findReachableHexes, isHexUnavailable } from './reach';
+import { findReachableHexes } from './reach';
 
 const at = (q: number, r: number) => ({ q, r });
 const ground = (cells: Readonly<Record<string, string>>) =>

@@ -10,8 +10,6 @@ import type { CombatState, CombatUnit, Hex } from '../types';
 import type { AiContext } from './context';
 import { isHexUnavailable, waysFor } from './ground';
 
-export { blocksAiMovement, isHexUnavailable } from './ground';
-
 export interface ReachableHex {
   readonly pos: Hex;
   /** Action points to get there. */

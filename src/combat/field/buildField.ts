@@ -1,7 +1,7 @@
 import { combatConstants } from '../../data/combatConstants';
 import { getSiegeTier } from '../setup/siegeTiers';
 import type { CombatEnvironment, CombatUnit, EncounterKind } from '../types';
-import { getTerrainReliefProfile, pickCombatLandscape, type CombatLandscape } from './climate';
+import { pickCombatLandscape, type CombatLandscape } from './climate';
 import { placeLayoutFences } from './fences';
 import type { FieldDraft } from './fieldDraft';
 import { hexDisc } from './hexDisc';
@@ -11,6 +11,7 @@ import { canPlaceTerrainObject, collectReservedHexes, placeTerrainObject, type O
 import { assignSiegeProfileGround, buildNaturalTerrainCells } from './profileGround';
 import { placeProfileObjects } from './profileObjects';
 import { pickBattleLayoutShape, selectBattleTerrainProfile } from './profiles';
+import { getTerrainReliefProfile } from './relief';
 import {
   applySiegeBoundaryWalls,
   applySiegeMapLayout,

@@ -1,13 +1,10 @@
 import { pickWeighted } from '../../data/random';
-import { list, number, readTable, text, type RecordOf, type Schema } from '../../data/table/schema';
 import { numericValue } from '../../data/table/cells';
+import { list, number, readTable, text, type RecordOf, type Schema } from '../../data/table/schema';
 import { rawRows } from '../../data/table/tables';
 import { combatTerrainTypes, isPassableTerrain } from '../../data/terrainTypes';
 import type { TileEnvironment } from '../../world/types';
 import { hashSeedLabel } from './fieldHash';
-
-export { combatLogicSurfaces, getCellGroundType, withCellGroundTypes, type CombatLogicSurface } from './logicSurfaces';
-export { getTerrainReliefProfile, type TerrainReliefProfile } from './relief';
 
 /** Tables that shape every field are checked when the game starts, not when the first battle needs them. */
 function requireNumberColumns(table: string, columns: readonly string[]): void {

@@ -2,9 +2,9 @@ import { combatTerrainVisuals, combatTerrainVisualsById } from '../../data/terra
 import { uiConfig } from '../../data/uiConfig';
 import { bloodDecalAssets } from '../engine/blood';
 import type { CombatState, CombatUnit } from '../types';
-import { combatLogicSurfaces, getCellGroundType } from './climate';
-import { pickObjectVariant } from './generateBattlefield';
 import { groundDecorations, groundSurfaceConfigs } from './groundSurfaces';
+import { combatLogicSurfaces, getCellGroundType } from './logicSurfaces';
+import { pickObjectVariant } from './objectVariants';
 import { getSiegeWallArtPlacements } from './siegeWallArt';
 
 /** Every picture that the first frames of a battle need. */

@@ -3,8 +3,9 @@ import { createSeededRandom, pickWithRng } from '../../data/random';
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import { canStepBetweenHexes, hexDistance, hexKey, hexNeighbors } from '../rules/hex';
 import type { CombatEnvironment, EncounterKind, Hex, Team, TerrainGrid } from '../types';
+import { type BattlefieldOptions } from './buildField';
 import { buildStandaloneEnvironment } from './environment';
-import { describeBattlefieldLayout, generateBattlefield, type BattlefieldOptions } from './generateBattlefield';
+import { describeBattlefieldLayout, generateBattlefield } from './generateBattlefield';
 import { hexDisc } from './hexDisc';
 import { assignReliefHeights, getTerrainReliefProfile } from './relief';
 

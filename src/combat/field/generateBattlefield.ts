@@ -15,10 +15,6 @@ import { countIndependentLanes, edges, hasWestEastCrossing } from './lanes';
 import { isInEastDeploymentZone, isInWestDeploymentZone, placeTerrainObject } from './objects';
 import { carveTerrainRoute, connectDeploymentCells } from './routes';
 
-export type { BattlefieldOptions } from './buildField';
-export { getRelativeRoadDirection } from './fieldAxes';
-export { pickObjectVariant } from './objectVariants';
-
 /** The same options and seed give the same field, on every device. */
 export function generateBattlefield(options: BattlefieldOptions = {}): TerrainGrid {
   const plan = planBattlefield(options);

@@ -1,18 +1,12 @@
 import type { CombatEnvironment, EncounterKind, EnvironmentNeighbor } from '../types';
-import {
-  findSparseTreeRule,
-  getClimateProfile,
-  getTerrainReliefProfile,
-  type ClimateProfile,
-  type CombatLandscape,
-} from './climate';
+import { findSparseTreeRule, getClimateProfile, type ClimateProfile, type CombatLandscape } from './climate';
 import { getRelativeRoadDirection } from './fieldAxes';
 import { draftField, type FieldDraft } from './fieldDraft';
 import { hashSeedLabel } from './fieldHash';
 import { noiseOver } from './fieldNoise';
 import { hexToPlanar, type HexDisc } from './hexDisc';
 import { selectNeighborEdgeCells } from './neighborEdge';
-import { assignReliefHeights } from './relief';
+import { assignReliefHeights, getTerrainReliefProfile } from './relief';
 
 /** Something that would like to stand on a hex, if the rules for objects let it. */
 export interface ObjectCandidate {

@@ -2,8 +2,6 @@ import { canMoveAcrossHeight } from '../rules/hex';
 import { isOpenGround } from '../rules/siegeRam';
 import type { CombatState, Hex } from '../types';
 
-export { isOpenGround };
-
 /** Where a unit may land that is pushed, dragged or thrown from `from`: never in a wall, in a rock or up a cliff. */
 export const landingTest =
   (state: CombatState, from: Hex) =>

@@ -2,16 +2,14 @@ import { describe, expect, test } from 'vitest';
 import { stringSeededRandom } from '../../data/random';
 import type { Camp, WorldEntity, WorldTile } from '../../world/types';
 import { foe, gear } from '../testBattle';
+import { computeBattleGoldReward, rollCampStockpileReward, type BattleRewardBundle } from './campRewards';
 import {
   applyCampChampion,
-  computeBattleGoldReward,
   findChampionSlot,
   getChampionChance,
   refreshCampChampion,
   refreshExploredCampChampions,
-  rollCampStockpileReward,
-  type BattleRewardBundle,
-} from './camps';
+} from './champions';
 import { enemyCompositions } from './compositions';
 
 const camp: Camp = { id: 'camp-1', x: 3, y: 2, entityType: 'BANDIT' };

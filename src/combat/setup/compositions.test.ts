@@ -4,15 +4,10 @@ import { getCreatureConfig } from '../../data/creatures';
 import { readTable, list, text } from '../../data/table/schema';
 import { tableText } from '../../data/table/tables';
 import { composeEnemyTable } from '../../tools/enemyTable';
-import {
-  enemyCompositions,
-  namedEnemiesByName,
-  pickCompositionVariant,
-  pickEnemyComposition,
-  roamingBossDefinitions,
-  type EnemyComposition,
-} from './compositions';
+import { enemyCompositions, pickCompositionVariant, pickEnemyComposition, type EnemyComposition } from './compositions';
+import { namedEnemiesByName } from './namedEnemies';
 import { gmOpeningSlots } from './openings';
+import { roamingBossDefinitions } from './roamingBosses';
 
 const parties = [...enemyCompositions].flatMap(([enemyType, tiers]) =>
   tiers.flatMap((variants, tier) => variants.map((variant) => ({ ...variant, enemyType, tier }))),

@@ -6,9 +6,6 @@ import { choice, flag, integer, list, number, readTable, text, type RecordOf } f
 import type { AiType } from '../types';
 import { maxEnemyTier } from './enemyTiers';
 
-export * from './namedEnemies';
-export * from './roamingBosses';
-
 /** Who rides with whom: every enemy party is one variant of its type and tier. */
 
 const aiTypes = ['BANDIT', 'ARCHER', 'SKIRMISHER', 'BERSERKER', 'ARMY', 'TANK', 'BEAST', 'GHOST'] as const satisfies AiType[];

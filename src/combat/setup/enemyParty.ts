@@ -1,6 +1,5 @@
 import { getAiBehaviorConfig } from '../../data/creatures';
-import type { RandomSource } from '../../data/random';
-import { pickWithRng } from '../../data/random';
+import { pickWithRng, type RandomSource } from '../../data/random';
 import { findChampionSlot } from './champions';
 import {
   compositionsOf,
@@ -9,9 +8,9 @@ import {
   pickCompositionVariant,
   pickEnemyComposition,
   type EnemyCompositionUnit,
-  roamingBossesById,
 } from './compositions';
 import type { EncounterPlan } from './encounterPlan';
+import { roamingBossesById } from './roamingBosses';
 
 /** Who comes: a party of the table, cut or filled to the size that the encounter asks for. */
 export interface EnemyParty {

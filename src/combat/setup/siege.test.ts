@@ -4,10 +4,9 @@ import { stringSeededRandom } from '../../data/random';
 import { makeMercenary, makeParty } from '../../people/testPeople';
 import type { Quest } from '../../world/types';
 import { prepareCombatState } from '../field/prepareCombatState';
-import { isOpenGround } from '../move/landing';
 import { getUnitFootprintHexes } from '../rules/footprint';
 import { hexKey } from '../rules/hex';
-import { getSiegeRamLane } from '../rules/siegeRam';
+import { getSiegeRamLane, isOpenGround } from '../rules/siegeRam';
 import type { CombatState, CombatUnit } from '../types';
 import { buildCombatState } from './buildCombatState';
 

@@ -87,10 +87,11 @@ const leastGearValue = 120;
 const gearValue = ({ gear }: SiegeEncounter, factor: number): number =>
   Math.max(leastGearValue, Math.floor(gear.valueLimit * factor));
 
-const rearmedGearShare = 0.65;
+/** What a helper in a siege may carry, and whoever has to take up another weapon for it. */
+export const plainGearValue = (plan: SiegeEncounter): number => gearValue(plan, 0.65);
 
 function rearm(unit: CombatUnit, aiType: AiType, duty: string, plan: SiegeEncounter): CombatUnit {
-  const gear = generateEnemyEquipment(aiType, gearValue(plan, rearmedGearShare), plan.tier, gearOptions(plan));
+  const gear = generateEnemyEquipment(aiType, plainGearValue(plan), plan.tier, gearOptions(plan));
   return { ...changeGear(unit, inHands(gear)), name: `${duty}·${unit.name}`, aiType, bag: gear.bag };
 }
 

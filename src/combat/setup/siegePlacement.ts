@@ -1,7 +1,6 @@
-import { isOpenGround } from '../move/landing';
-import { getBattlefieldRadius, hexCodeOf, hexDistance, hexKey, sameHex } from '../rules/hex';
 import { getUnitFootprintHexes } from '../rules/footprint';
-import { getSiegeRamLane } from '../rules/siegeRam';
+import { getBattlefieldRadius, hexCodeOf, hexDistance, hexKey, sameHex } from '../rules/hex';
+import { getSiegeRamLane, isOpenGround } from '../rules/siegeRam';
 import type { CombatState, CombatUnit, Hex } from '../types';
 
 /** These hold their places; everybody else makes room. */

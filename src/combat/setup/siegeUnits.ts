@@ -4,10 +4,8 @@ import { generateMercenary } from '../../people/generation';
 import type { AiType, CombatRole, CombatUnit, Hex, SiegeScenario, Team } from '../types';
 import type { EncounterPlan, SiegePlan } from './encounterPlan';
 import { generateEnemyEquipment, inHands } from './enemyGear';
-import { placeGarrison } from './siegeDefenders';
+import { placeGarrison, plainGearValue } from './siegeDefenders';
 import { findSiegeSlot, siegeSlotsOf, slotHex } from './siegeSlots';
-
-export * from './siegeSlots';
 
 export interface SiegeLineUp {
   readonly units: readonly CombatUnit[];
@@ -117,13 +115,6 @@ interface ScenarioUnit {
   readonly aiType: AiType;
 }
 
-const leastGearValue = 120;
-const scenarioGearShare = 0.65;
-
-/** What a helper in a siege may carry, and whoever has to take up another weapon for it. */
-export const scenarioGearValue = (valueLimit: number): number =>
-  Math.max(leastGearValue, Math.floor(valueLimit * scenarioGearShare));
-
 const fearless = { resolve: 999, meleeDefense: 0, rangedDefense: 0 };
 const helperResolve = 55;
 
@@ -142,7 +133,7 @@ function buildScenarioUnit(prefix: string, given: ScenarioUnit, plan: EncounterP
   const equipment = isStructure
     ? emptyEquipment
     : inHands(
-        generateEnemyEquipment(given.aiType, scenarioGearValue(gear.valueLimit), tier, {
+        generateEnemyEquipment(given.aiType, plainGearValue(plan), tier, {
           context,
           difficulty: gear.difficulty,
           equipmentBudgetRule: gear.budgetRule,

@@ -1,8 +1,9 @@
-import { isOpenGround, landingTest } from '../move/landing';
 import { checkSurroundMorale } from '../engine/services';
+import { landingTest } from '../move/landing';
 import { findUnitAtHex } from '../rules/footprint';
 import { canMoveAcrossHeight, hexDistance } from '../rules/hex';
 import { isNetted } from '../rules/nets';
+import { isOpenGround } from '../rules/siegeRam';
 import type { CombatUnit, Hex } from '../types';
 import { apShortage, comradeAt, payAnd, type Skill, type SkillUse } from './skill';
 

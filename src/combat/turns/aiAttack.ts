@@ -1,6 +1,6 @@
 import { getAiBehaviorConfig } from '../../data/creatures';
 import { canAffordAbility } from '../ai/context';
-import { isHexUnavailable } from '../ai/reach';
+import { isHexUnavailable } from '../ai/ground';
 import { aiAttack } from '../attack/attack';
 import { resolveAttack } from '../attack/resolveAttack';
 import { checkSurroundMorale } from '../engine/services';

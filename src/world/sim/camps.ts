@@ -1,9 +1,9 @@
+import { namedEnemiesByName } from '../../combat/setup/namedEnemies';
 import { bossCampDefinitions } from '../../data/bossCamps';
 import { getBossCampRespawnCooldownMultiplier, type DifficultyId } from '../../data/difficulty';
 import { createId } from '../../data/ids';
 import { pickWithRng, randomIntWithRng, type RandomSource } from '../../data/random';
 import { remembered } from '../../data/remember';
-import { namedEnemiesByName } from '../../combat/setup/compositions';
 import { getWorldConfigNumber } from '../gen/tiles';
 import type { Camp, City, MapPoint, Quest, WorldEntity, WorldTile } from '../types';
 import { campKindOf, campTemplates, findTemplateIndex, type RoamingSpawnRule } from './campTables';

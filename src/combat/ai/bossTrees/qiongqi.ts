@@ -2,7 +2,7 @@ import type { AiBehaviorConfig } from '../../../data/creatures';
 import { canReachAcrossHeight, hexDistance, hexNeighbors, isInsideBattlefield } from '../../rules/hex';
 import { findBest, type Rated } from '../best';
 import { type AiAction, type AiContext, canAffordAbility, isActionBlocked } from '../context';
-import { isHexUnavailable } from '../reach';
+import { isHexUnavailable } from '../ground';
 import { findBestAttack, scoreTarget } from '../targets';
 import { againstBackline, type BossTree, hunt, isBacklineTarget, strike } from './tree';
 

@@ -1,10 +1,11 @@
-import type { AiBehaviorConfig } from '../../../data/creatures';
 import { combatConstants } from '../../../data/combatConstants';
+import type { AiBehaviorConfig } from '../../../data/creatures';
 import { hexCodeOf, hexDistance, hexNeighbors, isInsideBattlefield } from '../../rules/hex';
 import type { CombatState, CombatUnit, Hex } from '../../types';
 import { findBest } from '../best';
 import type { AiContext } from '../context';
-import { isHexUnavailable, reachableHexes } from '../reach';
+import { isHexUnavailable } from '../ground';
+import { reachableHexes } from '../reach';
 import { findBestAttack } from '../targets';
 import { type BossTree, goTo, hunt, strike } from './tree';
 
