@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
+import { fighter } from './fighter';
 import { player, windows } from './player';
 
 test.each(Object.entries(windows))(
@@ -12,6 +13,7 @@ test.each(Object.entries(windows))(
       return 'hasTouch' in window ? button.tap() : button.click();
     };
 
+    await panel.getByRole('tab', { name: '战场' }).click();
     await press('发起自定义战斗');
     await page.getByText('当前没有可出战成员').waitFor();
     await press('整备队伍');
@@ -31,3 +33,30 @@ test.each(Object.entries(windows))(
     await page.getByTestId('main-menu-new-game').waitFor();
   },
 );
+
+describe.concurrent('by hand', () => {
+  test.each(Object.entries(windows))('%s: four bandits are met, beaten and plundered', async (_, window) => {
+    const hasTouch = 'hasTouch' in window;
+    const page = await player(window, { seed: 7 });
+    const press = (name: string) => {
+      const button = page.getByRole('button', { name, exact: true });
+      return hasTouch ? button.tap() : button.click();
+    };
+    await page.keyboard.type('ktrw');
+    await page.getByRole('tab', { name: '战场' }).click();
+    await press('整备队伍');
+    await press('发起自定义战斗');
+    await press('打开系统设置');
+    await press('4x');
+    await press('返回');
+
+    const { walk, holdTheLine, act } = fighter(page, hasTouch);
+    const isWon = () => page.getByText('战 斗 胜 利').isVisible();
+    await walk();
+    await holdTheLine();
+    while (!(await isWon())) await act();
+    await press('继续');
+    await press('完 成');
+    await page.getByTestId('main-menu-new-game').waitFor();
+  });
+});

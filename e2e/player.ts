@@ -30,9 +30,15 @@ export async function newPlayer(window: BrowserContextOptions = windows.desktop)
   return page;
 }
 
-/** As `newPlayer`, with the privacy policy accepted. */
-export async function player(window?: BrowserContextOptions): Promise<Page> {
+/** As `newPlayer`, with the privacy policy accepted. With a seed the page draws the same chances every time. */
+export async function player(window?: BrowserContextOptions, { seed }: { readonly seed?: number } = {}): Promise<Page> {
   const page = await newPlayer(window);
+  if (seed !== undefined) await page.evaluate(castSameDice, seed);
   await page.getByRole('button', { name: '同意并继续' }).click();
   return page;
+}
+
+function castSameDice(seed: number): void {
+  let state = seed;
+  Math.random = () => (state = (state * 48271) % 2147483647) / 2147483647;
 }

@@ -1,13 +1,13 @@
 import { settingsStore } from '../../platform/settings';
 import { behindHills } from './boardArt';
-import type { TerrainRenderCell } from './cells';
+import type { BoardLand, TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
 import { type BoardSize, GroundPicture } from './groundPicture';
 import { drawnHexRadius, traceHex } from './hexGeometry';
 import { drawHighlights } from './highlights';
 import { drawTerrainObject, isObjectInSight } from './objects';
-import { drawSiegeGateImage, drawWallBattlements, isWallWalkInFront } from './siegeWalls';
 import { drawActiveUnitRing, drawDeathRings } from './rings';
+import { drawSiegeGateImage, drawWallBattlements, isWallWalkInFront } from './siegeWalls';
 
 interface Movement {
   readonly isGroundMoving: boolean;
@@ -32,19 +32,15 @@ export class LandPainter {
     context.fillStyle = '#050505';
     context.fillRect(0, 0, context.canvas.width, context.canvas.height);
 
-    const isInFront = (cell: TerrainRenderCell): boolean => gate !== null && isWallWalkInFront(cell, gate.y);
-    const [front, rest] = split(frame.cells, isInFront);
-    const [wholeFront, wholeRest] = gate ? split(land.terrainCells, isInFront) : [[], land.terrainCells];
-    let isGroundMoving = drawGroundPicture(context, this.#ground, wholeRest, frame, size);
+    const { wallsInFront, rest: ground } = partsOf(land, gate?.y ?? Infinity);
+    const [front, rest] = split(frame.cells, (cell) => gate !== null && isWallWalkInFront(cell, gate.y));
+    let isGroundMoving = drawGroundPicture(context, this.#ground, ground, frame, size);
     let areRemainsMoving = drawContents(context, rest, frame);
     if (gate) {
       const [rear, foreground] = split(frame.cells, ({ y }) => y <= gate.y);
       drawTallThings(context, rear, frame);
       drawSiegeGateImage(context, frame);
-      context.save();
-      clipToStrip(context, wholeFront);
-      isGroundMoving = drawGroundPicture(context, this.#wallsInFront, wholeFront, frame, size) || isGroundMoving;
-      context.restore();
+      isGroundMoving = drawGroundPicture(context, this.#wallsInFront, wallsInFront, frame, size) || isGroundMoving;
       areRemainsMoving = drawContents(context, front, frame) || areRemainsMoving;
       drawTallThings(context, foreground, frame);
     } else {
@@ -56,14 +52,22 @@ export class LandPainter {
   }
 }
 
-/** Walls fill a narrow strip of their picture: the rest of it needn't be laid over the board in every frame. */
-function clipToStrip(context: BoardContext, cells: readonly TerrainRenderCell[]): void {
-  const xs = cells.map(({ x }) => x);
-  const left = Math.min(...xs) - 2 * drawnHexRadius;
-  const right = Math.max(...xs) + 2 * drawnHexRadius;
-  context.beginPath();
-  context.rect(left, -1e4, right - left, 2e4);
-  context.clip();
+interface LandParts {
+  readonly gateY: number;
+  readonly wallsInFront: readonly TerrainRenderCell[];
+  readonly rest: readonly TerrainRenderCell[];
+}
+
+const knownParts = new WeakMap<BoardLand, LandParts>();
+
+/** The walls that stand before the city's gate, and everything else. */
+function partsOf(land: BoardLand, gateY: number): LandParts {
+  const known = knownParts.get(land);
+  if (known?.gateY === gateY) return known;
+  const [wallsInFront, rest] = split(land.terrainCells, (cell) => isWallWalkInFront(cell, gateY));
+  const parts = { gateY, wallsInFront, rest };
+  knownParts.set(land, parts);
+  return parts;
 }
 
 function drawGroundPicture(

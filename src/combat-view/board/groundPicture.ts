@@ -1,8 +1,9 @@
+import { remembered } from '../../data/remember';
 import { uiConfig } from '../../data/uiConfig';
 import { cellsInView, type TerrainRenderCell } from './cells';
 import { drawCellBase } from './drawCell';
 import type { BoardContext, BoardFrame } from './frame';
-import { drawnHexRadius, type Point } from './hexGeometry';
+import { drawnHexRadius } from './hexGeometry';
 import { drawEndOfSight } from './hexShade';
 
 /** The size of the board area in pixels of the page, and how many pixels of the screen each has. */
@@ -12,10 +13,19 @@ export interface BoardSize {
   readonly ratio: number;
 }
 
-/** From where a picture is taken: which board point lies in its middle, how large, and what it holds, in pixels of the page. */
-interface Viewpoint extends BoardSize {
-  readonly pan: Point;
+/** A part of the board, in its units. */
+interface Area {
+  readonly left: number;
+  readonly right: number;
+  readonly top: number;
+  readonly bottom: number;
+}
+
+/** What a picture holds, how large, and with how many pixels of the screen for each of the page. */
+interface Viewpoint {
+  readonly area: Area;
   readonly zoom: number;
+  readonly ratio: number;
 }
 
 interface Picture extends Viewpoint {
@@ -49,7 +59,7 @@ export class GroundPicture {
     this.#whole = new SlicedPicture(isOpaque);
   }
 
-  /** `context` is in pixels of the page. True while there is something left to paint. */
+  /** `context` is in pixels of the page. The same land comes in the very same list. True while there is something left to paint. */
   draw(
     context: BoardContext,
     cells: readonly TerrainRenderCell[],
@@ -58,30 +68,30 @@ export class GroundPicture {
     facts: readonly unknown[],
   ): boolean {
     if (cells.length === 0) return false;
-    const { camera } = frame.view;
+    const field = areaOf(cells);
     const isHidden = !frame.ui.sceneReady;
     const budgetMs = isHidden ? Infinity : sliceMs;
     const near = this.#near;
-    const isSharp = near.covers(frame, size, edge) && (near.zoom === frame.zoom || camera.isZooming);
-    const isMoved = !isSharp && !camera.isZooming;
-    const here = (): Viewpoint => ({
-      ...size,
-      width: size.width + 2 * margin,
-      height: size.height + 2 * margin,
-      pan: { ...camera.pan },
-      zoom: frame.zoom,
-    });
-    const isNearBusy = near.update(isMoved || near.isOutOfDate(facts, frame), here, cells, frame, facts, budgetMs);
+    const { isZooming } = frame.view.camera;
+    const wanted = (spare: number): Area => overlap(field, viewOf(frame, size, spare));
+    const isSharp = near.covers(wanted(edge), size) && (near.zoom === frame.zoom || isZooming);
+    const here = (): Viewpoint => ({ area: wanted(margin), zoom: frame.zoom, ratio: size.ratio });
+    const isNearWanted = (!isSharp && !isZooming) || near.isOutOfDate(facts, frame);
+    const isNearBusy = near.update(isNearWanted && !isEmpty(wanted(edge)), here, cells, frame, facts, budgetMs);
     // the whole field can wait until the sharp picture is there
+    const wholeField = (): Viewpoint => ({ area: field, zoom: wholeFieldZoom, ratio: 1 });
     const isWholeBusy =
       (!isNearBusy || isHidden) &&
-      this.#whole.update(this.#whole.isOutOfDate(facts, frame), () => wholeField(cells), cells, frame, facts, budgetMs);
+      this.#whole.update(this.#whole.isOutOfDate(facts, frame), wholeField, cells, frame, facts, budgetMs);
 
-    if (!near.covers(frame, size, 0)) this.#whole.draw(context, frame, size);
+    if (!near.covers(wanted(0), size)) this.#whole.draw(context, frame, size);
     near.draw(context, frame, size);
     return isNearBusy || isWholeBusy;
   }
 }
+
+/** Sharp enough for a moment at the edge of a moving view. */
+const wholeFieldZoom = 0.5;
 
 /** A picture that stays in view while the next one is painted. */
 class SlicedPicture {
@@ -104,11 +114,11 @@ class SlicedPicture {
     return (shown.isProvisional && !view.ground.isPending) || shown.facts.some((fact, index) => fact !== facts[index]);
   }
 
-  /** Whether it covers the board area with so many pixels to spare on every side. */
-  covers(frame: BoardFrame, size: BoardSize, spare: number): boolean {
-    if (!this.#shown || this.#shown.ratio !== size.ratio) return false;
-    const { left, top, width, height } = placeOf(this.#shown, frame, size);
-    return left <= -spare && top <= -spare && left + width >= size.width + spare && top + height >= size.height + spare;
+  covers(wanted: Area, { ratio }: BoardSize): boolean {
+    if (isEmpty(wanted)) return true;
+    if (!this.#shown || this.#shown.ratio !== ratio) return false;
+    const { left, right, top, bottom } = this.#shown.area;
+    return left <= wanted.left && right >= wanted.right && top <= wanted.top && bottom >= wanted.bottom;
   }
 
   /** Goes on painting, or begins if it is wanted. True while it isn't finished. */
@@ -127,29 +137,35 @@ class SlicedPicture {
     return this.#draft !== undefined;
   }
 
-  draw(context: BoardContext, frame: BoardFrame, size: BoardSize): void {
+  draw(context: BoardContext, { view, zoom }: BoardFrame, size: BoardSize): void {
     if (!this.#shown) return;
-    const { left, top, width, height } = placeOf(this.#shown, frame, size);
-    context.drawImage(this.#shown.canvas, left, top, width, height);
+    const { canvas, area } = this.#shown;
+    const { pan } = view.camera;
+    // on whole pixels it is copied, between them it would be worked out anew
+    const onPixel = (place: number): number => Math.round(place * size.ratio) / size.ratio;
+    const left = onPixel(size.width / 2 + (area.left + pan.x) * zoom);
+    const top = onPixel(size.height / 2 + (area.top + pan.y) * zoom);
+    const stretch = zoom / (this.#shown.zoom * this.#shown.ratio);
+    context.drawImage(canvas, left, top, canvas.width * stretch, canvas.height * stretch);
   }
 
   #begin(viewpoint: Viewpoint, cells: readonly TerrainRenderCell[], facts: readonly unknown[]): Picture | undefined {
     const canvas = this.#spare ?? document.createElement('canvas');
     this.#spare = undefined;
-    const { width, height, ratio, pan, zoom } = viewpoint;
-    canvas.width = Math.max(1, Math.round(width * ratio));
-    canvas.height = Math.max(1, Math.round(height * ratio));
+    const { area, zoom, ratio } = viewpoint;
+    const { left, right, top, bottom } = area;
+    canvas.width = Math.max(1, Math.ceil((right - left) * zoom * ratio));
+    canvas.height = Math.max(1, Math.ceil((bottom - top) * zoom * ratio));
     const context = canvas.getContext('2d', { alpha: !this.#isOpaque });
     if (!context) return undefined;
     if (this.#isOpaque) {
       context.fillStyle = '#050505';
       context.fillRect(0, 0, canvas.width, canvas.height);
     }
-    context.scale(ratio, ratio);
-    context.translate(width / 2, height / 2);
-    context.scale(zoom, zoom);
-    context.translate(pan.x, pan.y);
-    const inView = cellsInView(cells, pan, width / zoom, height / zoom);
+    context.scale(ratio * zoom, ratio * zoom);
+    context.translate(-left, -top);
+    const middle = { x: -(left + right) / 2, y: -(top + bottom) / 2 };
+    const inView = cellsInView(cells, middle, right - left, bottom - top);
     return { ...viewpoint, canvas, context, facts, cells: inView, done: 0, isProvisional: false };
   }
 
@@ -170,32 +186,29 @@ class SlicedPicture {
   }
 }
 
-/** Where a picture lies on the board area, in pixels of the page. */
-function placeOf(picture: Viewpoint, { view, zoom }: BoardFrame, size: BoardSize) {
-  const stretch = zoom / picture.zoom;
-  const width = picture.width * stretch;
-  const height = picture.height * stretch;
-  return {
-    width,
-    height,
-    left: (size.width - width) / 2 + zoom * (view.camera.pan.x - picture.pan.x),
-    top: (size.height - height) / 2 + zoom * (view.camera.pan.y - picture.pan.y),
-  };
+/** The part of the board in view, with so many pixels of the page around it. */
+function viewOf({ view, zoom }: BoardFrame, { width, height }: BoardSize, spare: number): Area {
+  const { pan } = view.camera;
+  const [halfWidth, halfHeight] = [(width / 2 + spare) / zoom, (height / 2 + spare) / zoom];
+  return { left: -pan.x - halfWidth, right: -pan.x + halfWidth, top: -pan.y - halfHeight, bottom: -pan.y + halfHeight };
 }
 
-/** Sharp enough for a moment at the edge of a moving view. */
-const wholeFieldZoom = 0.5;
-
-function wholeField(cells: readonly TerrainRenderCell[]): Viewpoint {
+const areaOf = remembered((cells: readonly TerrainRenderCell[]): Area => {
   const across = cells.map(({ x }) => x);
   const down = cells.flatMap(({ y, topY }) => [y, topY]);
-  const [left, right] = [Math.min(...across) - drawnHexRadius, Math.max(...across) + drawnHexRadius];
-  const [top, bottom] = [Math.min(...down) - drawnHexRadius, Math.max(...down) + drawnHexRadius];
   return {
-    pan: { x: -(left + right) / 2, y: -(top + bottom) / 2 },
-    zoom: wholeFieldZoom,
-    width: (right - left) * wholeFieldZoom,
-    height: (bottom - top) * wholeFieldZoom,
-    ratio: 1,
+    left: Math.min(...across) - drawnHexRadius,
+    right: Math.max(...across) + drawnHexRadius,
+    top: Math.min(...down) - drawnHexRadius,
+    bottom: Math.max(...down) + drawnHexRadius,
   };
-}
+});
+
+const overlap = (a: Area, b: Area): Area => ({
+  left: Math.max(a.left, b.left),
+  right: Math.min(a.right, b.right),
+  top: Math.max(a.top, b.top),
+  bottom: Math.min(a.bottom, b.bottom),
+});
+
+const isEmpty = ({ left, right, top, bottom }: Area): boolean => left >= right || top >= bottom;

@@ -28,7 +28,7 @@ export default function SystemMenu() {
       onDismiss={isInBattle ? undefined : closeSystemMenu}
       actions={
         <>
-          {isSettings && isGameActive && (
+          {isSettings && (isInBattle || isGameActive) && (
             <button type="button" className="btn quiet" onClick={back}>
               返回
             </button>
