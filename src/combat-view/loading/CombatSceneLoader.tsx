@@ -38,7 +38,7 @@ export function CombatSceneLoader({ host }: { readonly host: CombatHost }) {
       await Promise.race([opened.firstFrame, aborted(signal)]);
       stage = 'MOUNTED_IMAGES';
       await waitForMountedImages(scene.current!, signal);
-      clearTimeout(timer);
+      clearInterval(timer);
       setPhase('READY');
       opened.open();
     };
@@ -54,11 +54,15 @@ export function CombatSceneLoader({ host }: { readonly host: CombatHost }) {
       setPhase('ERROR');
     };
     const stop = (): void => {
-      clearTimeout(timer);
+      clearInterval(timer);
       attempting.abort();
       opened?.close();
     };
-    const timer = setTimeout(() => fail(new Error('Combat preparation timed out')), combatLoadingConfig.timeoutMs);
+    // while the page is out of sight no frame comes, so that time doesn't count
+    let secondsLeft = combatLoadingConfig.timeoutMs / 1000;
+    const timer = setInterval(() => {
+      if (!document.hidden && --secondsLeft <= 0) fail(new Error('Combat preparation timed out'));
+    }, 1000);
     prepare().catch(fail);
     return stop;
   }, [host, attempt]);
