@@ -24,7 +24,7 @@ export type CombatLoadingConfig = Readonly<Record<(typeof texts)[number], string
 };
 
 /** Every key must be there: a battle can't be opened by halves. */
-export function readCombatLoadingConfig(rows = rawRows('combat_loading')): CombatLoadingConfig {
+function readCombatLoadingConfig(rows = rawRows('combat_loading')): CombatLoadingConfig {
   const values = new Map(rows.map(({ key, value }) => [key, value]));
   const config: Record<string, string | number | boolean> = {
     terrainWorkerEnabled: values.get('terrainWorkerEnabled') === 'true',

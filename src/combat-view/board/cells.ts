@@ -41,7 +41,7 @@ export interface BoardLand {
 const ground = (cell: CombatTerrainCell): string => getCellGroundType(cell) || cell.type;
 
 /** Walls stand higher for the eye than for the rules. */
-export function visualHeight(cell: CombatTerrainCell): number {
+function visualHeight(cell: CombatTerrainCell): number {
   const groundType = ground(cell);
   const height = cell.groundHeight ?? combatTerrainTypes.get(groundType)?.height ?? cell.height ?? 0;
   return groundType === 'WALL_WALK' ? height + uiConfig.combatSiegeWallVisualExtraHeight : height;
@@ -51,7 +51,7 @@ export const maxViewHeightOf = remembered((grid: TerrainGrid): number =>
   Math.max(0, Math.ceil([...grid.values()].reduce((highest, cell) => Math.max(highest, visualHeight(cell)), 0))),
 );
 
-export function sortRenderCells<Cell extends Pick<TerrainRenderCell, 'x' | 'y' | 'groundHeight' | 'key'>>(
+function sortRenderCells<Cell extends Pick<TerrainRenderCell, 'x' | 'y' | 'groundHeight' | 'key'>>(
   cells: readonly Cell[],
 ): Cell[] {
   return [...cells].sort(

@@ -187,7 +187,7 @@ export function drawHighlights(context: BoardContext, cells: readonly TerrainRen
 }
 
 /** City walls and what plainly can't be walked on need no cross. */
-export const showsImpassableMarker = (isPassable: boolean, isCityWall: boolean, visualHidesMarker: boolean): boolean =>
+const showsImpassableMarker = (isPassable: boolean, isCityWall: boolean, visualHidesMarker: boolean): boolean =>
   !isPassable && !isCityWall && !visualHidesMarker;
 
 function drawImpassableCross(context: BoardContext, cell: TerrainRenderCell): void {

@@ -89,7 +89,7 @@ export function drawTerrainSprite(
   return true;
 }
 
-export function groupGroundVisualsByLogicType(
+function groupGroundVisualsByLogicType(
   visuals: readonly Pick<TerrainVisual, 'id' | 'role' | 'assetPath' | 'logicType'>[],
 ): ReadonlyMap<string, readonly string[]> {
   const ids = new Map<string, string[]>();

@@ -8,7 +8,7 @@ import { combatPresentationSettings as settings, type AttackMotionProfile, impac
 /** How fighters move in a blow: they draw back, strike, reel, step aside. What they are placed by stays where it is. */
 
 /** From one hex towards another, so long on the board. */
-export function hexMotionVector(from: Hex, to: Hex, length: number, yScale = 1): Point {
+function hexMotionVector(from: Hex, to: Hex, length: number, yScale = 1): Point {
   const [start, end] = [axialToPixel(from, 1, yScale), axialToPixel(to, 1, yScale)];
   const [x, y] = [end.x - start.x, end.y - start.y];
   const distance = Math.hypot(x, y);

@@ -16,7 +16,7 @@ interface CorpseComposite {
 const composites = new LruMap<string, CorpseComposite>(settings.maxCacheEntries);
 let composing: Promise<unknown> = Promise.resolve();
 
-export const corpseCompositeKey = ({ key }: CorpseSpec, pawnArtSize: number): string =>
+const corpseCompositeKey = ({ key }: CorpseSpec, pawnArtSize: number): string =>
   `${settings.compositeResolution}|${pawnArtSize}|${key}`;
 
 /** The picture, with its canvas once it is finished. The first request has it made; who asks for it then is told when it is. */

@@ -39,7 +39,7 @@ export function middleOf(points: readonly Point[]): Point {
 }
 
 /** The outermost points. Whatever holds these holds all. */
-export function hullOf(points: readonly Point[]): readonly Point[] {
+function hullOf(points: readonly Point[]): readonly Point[] {
   const sorted = [...points].sort((a, b) => a.x - b.x || a.y - b.y);
   const side = (way: readonly Point[]): Point[] => {
     const hull: Point[] = [];

@@ -133,7 +133,7 @@ const outlineOf = ({ picture, matrix }: Pick<PlacedLayer, 'picture' | 'matrix'>)
   picture.footprint.outline.map((point) => apply(matrix, point));
 
 /** From a picture's own canvas to where the pose wants it. */
-export function corpseLayerMatrix(
+function corpseLayerMatrix(
   { center, axisDegrees }: Footprint,
   { offsetX, offsetY, scale }: CorpseLayer['source'],
   placement: CorpsePlacement,

@@ -37,7 +37,7 @@ const styles = readTable('combat_text_styles', {
 });
 export type CombatTextStyle = (typeof styles)[number];
 const stylesById = indexById(styles);
-export const textStyle = (id: TextStyleId): CombatTextStyle => stylesById.get(id)!;
+const textStyle = (id: TextStyleId): CombatTextStyle => stylesById.get(id)!;
 
 export const totalMs = ({ enterMs, settleMs, holdMs, exitMs }: CombatTextStyle): number => enterMs + settleMs + holdMs + exitMs;
 

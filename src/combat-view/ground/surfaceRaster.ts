@@ -33,7 +33,7 @@ export function groundNoiseHash(x: number, y: number, seed: number, salt: number
   return ((hash ^ (hash >>> 13)) >>> 0) / 4294967296;
 }
 
-export function groundValueNoise(x: number, y: number, seed: number, salt: number): number {
+function groundValueNoise(x: number, y: number, seed: number, salt: number): number {
   const left = Math.floor(x);
   const top = Math.floor(y);
   const across = smoothstep(x - left);
@@ -58,7 +58,7 @@ export interface RegionPointCache {
   readonly distance: Float64Array;
 }
 
-export const createRegionPointCache = (): RegionPointCache => ({
+const createRegionPointCache = (): RegionPointCache => ({
   x: Number.NaN,
   y: Number.NaN,
   pointX: new Float64Array(side * side),

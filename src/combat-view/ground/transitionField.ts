@@ -37,13 +37,13 @@ export interface BlendedHex {
 }
 
 /** Unlike the noise of the ground itself: the seed goes in as it is, and already carries the purpose. */
-export function transitionNoiseHash(x: number, y: number, seed: number): number {
+function transitionNoiseHash(x: number, y: number, seed: number): number {
   let hash = seed ^ Math.imul(x, 73856093) ^ Math.imul(y, 19349663);
   hash = Math.imul(hash ^ (hash >>> 16), 2246822519);
   return ((hash ^ (hash >>> 13)) >>> 0) / 4294967296;
 }
 
-export function transitionValueNoise(x: number, y: number, seed: number): number {
+function transitionValueNoise(x: number, y: number, seed: number): number {
   const left = Math.floor(x);
   const top = Math.floor(y);
   const across = smoothstep(x - left);

@@ -17,7 +17,7 @@ import { pawnBox, pawnStand } from '../units/pawnBox';
 /** What a click or a tap on the board does. */
 
 /** A point of the page as the board has it, before the camera. */
-export function toBoardPoint({ camera, elements }: BattleView, client: Point): Point | null {
+function toBoardPoint({ camera, elements }: BattleView, client: Point): Point | null {
   const box = elements.board?.getBoundingClientRect();
   if (!box) return null;
   return {

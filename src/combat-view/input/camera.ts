@@ -21,7 +21,7 @@ const combatZoomStorageKey = 'corvan_combat_zoom';
 export const clampCombatZoom = (zoom: number): number =>
   Number.isFinite(zoom) ? clamp(zoom, uiConfig.combatZoomMin, uiConfig.combatZoomMax) : uiConfig.combatZoomDefault;
 
-export function loadCombatZoom(): number {
+function loadCombatZoom(): number {
   const stored = readStored(combatZoomStorageKey);
   return stored === null ? uiConfig.combatZoomDefault : clampCombatZoom(Number.parseFloat(stored));
 }

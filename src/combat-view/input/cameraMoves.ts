@@ -12,7 +12,7 @@ function lookAt(view: BattleView, pan: Point): void {
 }
 
 /** To the middle of what no panel covers. */
-export function centerCameraOnHex(view: BattleView, hex: Hex): void {
+function centerCameraOnHex(view: BattleView, hex: Hex): void {
   const { x, y } = hexToPixel(hex);
   const covered = view.elements.dock?.offsetHeight ?? 0;
   lookAt(view, { x: -x, y: -y - covered / 2 / view.camera.zoom });

@@ -17,7 +17,7 @@ interface Props {
 }
 
 /** It comes in the middle of a fight, so whatever was pressed before it could be read doesn't count. */
-export function ChaseChoiceDialog({ onChase, onStop }: Props) {
+function ChaseChoiceDialog({ onChase, onStop }: Props) {
   const [isOpenToInput, setOpenToInput] = useState(false);
   const startedEarly = useRef(true);
   const hasChosen = useRef(false);

@@ -2,7 +2,7 @@ import { type CSSProperties, useEffect, useState } from 'react';
 import { uiConfig } from '../../data/uiConfig';
 import { useBattle } from '../useBattle';
 
-export const roundMarqueeText = (round: number): string =>
+const roundMarqueeText = (round: number): string =>
   (uiConfig.combatRoundMarqueeText || '第{round}回合').replaceAll('{round}', String(round));
 
 const look = {

@@ -47,7 +47,7 @@ function Hint() {
 }
 
 /** One line for fingers: what they can do now. */
-export function guidance(state: CombatState, ui: BattleUi): string {
+function guidance(state: CombatState, ui: BattleUi): string {
   const { selectedAbility, capture, pendingMoveHex } = ui;
   const target = attackTarget(state, ui);
   if (selectedAbility?.id === 'XIANGYU_CAPTURE' && capture)

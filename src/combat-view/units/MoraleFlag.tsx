@@ -14,7 +14,7 @@ function previewMoraleForUnit(id: string): MoraleState {
   return moraleFlagStates[hash % moraleFlagStates.length]!;
 }
 
-export function pawnMoraleFlag({ id, morale }: CombatUnit) {
+function pawnMoraleFlag({ id, morale }: CombatUnit) {
   if (!uiConfig.combatPawnStatusOverviewEnabled) return undefined;
   if (uiConfig.combatMoraleFlagPreviewRandom) return moraleStatusEntry(previewMoraleForUnit(id));
   return moraleFlagStates.includes(morale) ? moraleStatusEntry(morale) : undefined;

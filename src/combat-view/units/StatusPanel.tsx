@@ -12,7 +12,7 @@ interface Props extends Pick<UnitProps, 'unit' | 'isActive' | 'turnIndex'> {
 
 export const percentOf = (value: number, max: number): number => clamp((value / Math.max(1, max)) * 100, 0, 100);
 
-export const healthColour = (percent: number): string => (percent > 50 ? '#22c55e' : percent > 25 ? '#eab308' : '#dc2626');
+const healthColour = (percent: number): string => (percent > 50 ? '#22c55e' : percent > 25 ? '#eab308' : '#dc2626');
 
 /** Name, armour and health under a figure. */
 export function StatusPanel({ unit, isActive, turnIndex, isCompact, width }: Props) {

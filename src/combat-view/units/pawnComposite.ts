@@ -48,7 +48,7 @@ export function getCombatPawnComposite(
 /** The composite if it is already there. */
 export const readyPawnComposite = (key: string): string | undefined => composites.peek(key)?.image?.src;
 
-export async function composePawnLayers(layers: readonly PawnLayer[], size: number): Promise<string | null> {
+async function composePawnLayers(layers: readonly PawnLayer[], size: number): Promise<string | null> {
   if (typeof document === 'undefined') return null;
   try {
     const images = await Promise.all(layers.map(({ assetPath }) => loadCombatPawnLayer(assetPath)));
@@ -89,7 +89,7 @@ export function loadCombatPawnLayer(assetPath: string): Promise<HTMLImageElement
   return image;
 }
 
-export function drawCombatPawnLayer(
+function drawCombatPawnLayer(
   context: CanvasRenderingContext2D,
   image: HTMLImageElement,
   { offsetX, offsetY, scale }: PawnLayer,

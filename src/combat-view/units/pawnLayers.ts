@@ -83,7 +83,7 @@ function equipmentSprites(person: PawnPerson): readonly EquipmentSprite[] {
 }
 
 /** The body, without what the equipment or one of its own parts covers. A person without a look of their own always gets the same one. */
-export function getBodyPartLayers({ id, name, appearance }: PawnPerson, covered: Iterable<string>): PawnLayer[] {
+function getBodyPartLayers({ id, name, appearance }: PawnPerson, covered: Iterable<string>): PawnLayer[] {
   const given = rollAppearance(`${id}:${name}`);
   const own = appearance ?? given;
   const hidden = new Set(covered);

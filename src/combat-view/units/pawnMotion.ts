@@ -19,7 +19,7 @@ const { combatUnitMoveLerpFactor: share, combatUnitMoveSnapDistancePx: snapDista
 /** Each of these steps covers the same share of the rest of the way, however fast the screen is. */
 const stepMs = 1000 / uiConfig.combatUnitMoveReferenceFps;
 
-export const isSamePawnPosition = (a: PawnPoint, b: PawnPoint): boolean => a.x === b.x && a.y === b.y && a.groundY === b.groundY;
+const isSamePawnPosition = (a: PawnPoint, b: PawnPoint): boolean => a.x === b.x && a.y === b.y && a.groundY === b.groundY;
 
 const pointOf = ({ x, y, groundY }: PawnPoint): PawnPoint => ({ x, y, groundY });
 

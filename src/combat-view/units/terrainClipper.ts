@@ -129,7 +129,7 @@ const inPixels = (value: number): number => Math.round(value * 1000) / 1000;
 const outlineText = (polygon: Polygon, left: number, top: number): string =>
   `M${polygon.map(({ x, y }) => `${inPixels(x - left)} ${inPixels(y - top)}`).join(' L')} Z`;
 
-export function polygonBounds(points: Polygon): Bounds {
+function polygonBounds(points: Polygon): Bounds {
   let [left, right, top, bottom] = [Infinity, -Infinity, Infinity, -Infinity];
   for (const { x, y } of points) {
     left = Math.min(left, x);
@@ -140,7 +140,7 @@ export function polygonBounds(points: Polygon): Bounds {
   return { left, right, top, bottom };
 }
 
-export const boundsOverlap = (a: Bounds, b: Bounds): boolean =>
+const boundsOverlap = (a: Bounds, b: Bounds): boolean =>
   a.left < b.right && a.right > b.left && a.top < b.bottom && a.bottom > b.top;
 
 function signedArea(polygon: Polygon): number {

@@ -52,7 +52,7 @@ export const getDepthBehindLine = (team: Team, hex: Hex, lineQ: number): number 
 export const isAheadOfFrontLine = (team: Team, hex: Hex, allies: readonly CombatUnit[]): boolean =>
   allies.length > 0 && getDepthBehindLine(team, hex, getFrontLineQ(team, allies)) < 0;
 
-export function applyRangedScreenScore(hex: Hex, score: number, context: AiContext): number {
+function applyRangedScreenScore(hex: Hex, score: number, context: AiContext): number {
   const { unit } = context;
   const screen = getMeleeScreenAllies(context);
   if (screen.length === 0 || getPreferredRange(unit) <= 1) return score;
@@ -124,7 +124,7 @@ const approachFields = remembered(({ unit, state }: AiContext) => {
 const furthestLook = 4;
 
 /** Whether a few steps on from a hex lead nearer to the target, or into a dead end. */
-export function canProgressTowardTarget(hex: Hex, targetHex: Hex, { unit, state }: AiContext): boolean {
+function canProgressTowardTarget(hex: Hex, targetHex: Hex, { unit, state }: AiContext): boolean {
   const { stepsFrom, isBarred } = waysFor(unit, state);
   const distance = hexDistance(hex, targetHex);
   const seen = new Set([hexCodeOf(hex), hexCodeOf(unit.combatPos)]);
@@ -143,7 +143,7 @@ export function canProgressTowardTarget(hex: Hex, targetHex: Hex, { unit, state 
 }
 
 /** Every hex on the straight way is shut: one has to go round. */
-export function isBlockedFromCloserHexes(targetHex: Hex, { unit, state }: AiContext): boolean {
+function isBlockedFromCloserHexes(targetHex: Hex, { unit, state }: AiContext): boolean {
   const { combatPos } = unit;
   const distance = hexDistance(combatPos, targetHex);
   const closer = hexNeighbors(combatPos.q, combatPos.r).filter(

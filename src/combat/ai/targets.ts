@@ -80,7 +80,7 @@ export function getHitFactor(chance: number): number {
 
 const bareHandedDamage = 10;
 
-export function getAverageWeaponDamage({ equipment: { mainHand } }: Pick<CombatUnit, 'equipment'>): number {
+function getAverageWeaponDamage({ equipment: { mainHand } }: Pick<CombatUnit, 'equipment'>): number {
   const damage = mainHand?.damage;
   return damage ? (damage[0] + damage[1]) / 2 : bareHandedDamage;
 }

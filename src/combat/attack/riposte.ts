@@ -16,10 +16,10 @@ import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
 const riposteColor = '#7c3aed';
 const riposteLook = { mark: '🔄', type: 'intercept', color: '#a78bfa' } as const;
 
-export const riposteHitPenalty = (unit: CombatUnit): number =>
+const riposteHitPenalty = (unit: CombatUnit): number =>
   hasPerk(unit, 'sword_mastery') ? combatConstants.riposteMasteryHitPenalty : combatConstants.riposteNoMasteryHitPenalty;
 
-export function riposteModifierText(unit: CombatUnit): string | null {
+function riposteModifierText(unit: CombatUnit): string | null {
   const penalty = riposteHitPenalty(unit);
   if (penalty <= 0) return null;
   return `${hasPerk(unit, 'sword_mastery') ? '剑术精通' : '剑术未精通'}：反击命中率 -${penalty}%`;

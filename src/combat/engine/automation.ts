@@ -22,7 +22,7 @@ export interface CombatAutomation {
   readonly onFailure?: (failure: CombatAutomationFailure) => void;
 }
 
-export const defaultMaxActionsPerTurn = 3;
+const defaultMaxActionsPerTurn = 3;
 const defaultMaxRounds = 200;
 const defaultActionDelayMs = 600;
 
@@ -62,7 +62,7 @@ export interface CombatStep {
   readonly snapshot: CombatStepSnapshot;
 }
 
-export const buildCombatStepSnapshot = (state: CombatState): CombatStepSnapshot => ({
+const buildCombatStepSnapshot = (state: CombatState): CombatStepSnapshot => ({
   round: state.round,
   currentUnitIndex: state.currentUnitIndex,
   activeUnitId: activeUnit(state)?.id,

@@ -127,10 +127,10 @@ export const unitBleeds = (unit: Bleeder): boolean =>
   !unit.hasEscaped &&
   (bloodMaterialRules.find((rule) => materialMatches[rule.matchType]?.(unit, rule.matchValue))?.enabled ?? false);
 
-export const createBloodState = (): BloodState => ({ sequence: 0, cells: {}, bursts: [] });
+const createBloodState = (): BloodState => ({ sequence: 0, cells: {}, bursts: [] });
 
 /** FNV-1a with the finaliser of MurmurHash3, so that neighbouring texts land far apart. */
-export function hashToUnitInterval(label: string): number {
+function hashToUnitInterval(label: string): number {
   let hash = 2166136261;
   for (let i = 0; i < label.length; i++) hash = Math.imul(hash ^ label.charCodeAt(i), 16777619);
   hash = Math.imul(hash ^ (hash >>> 16), 2246822507);
@@ -138,12 +138,12 @@ export function hashToUnitInterval(label: string): number {
   return ((hash ^ (hash >>> 16)) >>> 0) / 4294967296;
 }
 
-export const angleBetweenHexes = (from: Hex, to: Hex): number => {
+const angleBetweenHexes = (from: Hex, to: Hex): number => {
   const q = to.q - from.q;
   return Math.atan2(Math.sqrt(3) * (to.r - from.r + q / 2), 1.5 * q);
 };
 
-export function pickBloodDecal(kind: BloodKind, value: number): BloodDecal {
+function pickBloodDecal(kind: BloodKind, value: number): BloodDecal {
   const decals = bloodDecalAssets.filter((decal) => decal.kind === kind);
   return (
     pickWeighted(
@@ -156,7 +156,7 @@ export function pickBloodDecal(kind: BloodKind, value: number): BloodDecal {
 
 type Victim = Bleeder & Pick<CombatUnit, 'id' | 'combatPos' | 'maxHp' | 'isDead'>;
 
-export function addBloodStain(
+function addBloodStain(
   blood: BloodState,
   unit: Victim,
   damage: number,

@@ -95,7 +95,7 @@ const deepCloneJson = <T>(value: T): T => JSON.parse(JSON.stringify(value)) as T
 const withoutBlanks = (cell: CombatTerrainCell): Partial<CombatTerrainCell> =>
   Object.fromEntries(Object.entries(cell).filter(([, value]) => value !== undefined && value !== ''));
 
-export const serializeTerrainGrid = (grid: TerrainGrid): SerializedCell[] =>
+const serializeTerrainGrid = (grid: TerrainGrid): SerializedCell[] =>
   [...grid].map(([key, cell]) => ({ key, ...withoutBlanks(cell) }));
 
 export function serializeStateForDiagnostics({ terrainGrid, ...state }: CombatState): SerializedState {

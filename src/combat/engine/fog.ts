@@ -15,7 +15,7 @@ import type { CombatState, CombatUnit, Hex } from '../types';
 
 /** Sight is a plain radius: nothing on the ground hides anybody. */
 
-export const livingPlayerUnits = (state: Pick<CombatState, 'units'>): CombatUnit[] =>
+const livingPlayerUnits = (state: Pick<CombatState, 'units'>): CombatUnit[] =>
   state.units.filter((unit) => unit.team === 'PLAYER' && isActiveUnit(unit));
 
 const discs = new Map<number, readonly Hex[]>();

@@ -31,7 +31,7 @@ export const createFollowUps = (): readonly Command[] => [
 const isSteady = ({ morale }: CombatUnit): boolean => morale === 'STEADY' || morale === 'CONFIDENT';
 
 /** Once a battle an old soldier on his turn steadies a comrade near him. */
-export const steadyComrade: Command = (battle) => {
+const steadyComrade: Command = (battle) => {
   const unit = activeUnit(battle.view);
   if (!isUnitInPlay(unit) || unit.backgroundSteadyUsed || !isSteady(unit) || !hasPerk(unit, 'bg_soldier_steady')) return;
   const range = getPerkEffectValue('bg_soldier_steady', 'range');
@@ -51,7 +51,7 @@ export const steadyComrade: Command = (battle) => {
 };
 
 /** Moves leave the fright of those they closed in on in the state; here it is told. */
-export const reportSurroundMorale: Command = (battle) => {
+const reportSurroundMorale: Command = (battle) => {
   const events = battle.view.pendingSurroundMoraleEvents ?? [];
   if (events.length === 0) return;
   battle.change((state) => ({ ...state, pendingSurroundMoraleEvents: [] }));
@@ -82,7 +82,7 @@ const bleeds = (unit: CombatUnit | undefined, round: number): unit is CombatUnit
   (unit.bleedingEffects ?? []).some((effect) => effect.remainingTurns > 0);
 
 /** Wounds bleed as a unit's turn begins, once a round, before anything else happens in the turn. */
-export const bleedAtTurnStart: Command = (battle) => {
+const bleedAtTurnStart: Command = (battle) => {
   const { round, routChoicePending, outcome } = battle.view;
   const unit = activeUnit(battle.view);
   if (routChoicePending || outcome || !bleeds(unit, round)) return;
@@ -100,7 +100,7 @@ export const bleedAtTurnStart: Command = (battle) => {
 };
 
 /** A unit that falls or leaves in its own turn can't end it any more. */
-export const passLostTurn: Command = (battle) => {
+const passLostTurn: Command = (battle) => {
   const { view } = battle;
   if (view.outcome || view.routChoicePending || isUnitInPlay(activeUnit(view)) || !view.units.some(isActiveUnit)) return;
   battle.change(passTurn);
@@ -125,7 +125,7 @@ const armorShare = ({ equipment: { armor } }: CombatUnit): number =>
   armor && armor.maxDurability > 0 ? armor.durability / armor.maxDurability : Number.NaN;
 
 /** First times worth a word of advice: broken armour, shaken nerves, a unit that has spent itself. */
-export function createTips(): Command {
+function createTips(): Command {
   let known: readonly CombatUnit[] = [];
   return (battle) => {
     const { units } = battle.view;

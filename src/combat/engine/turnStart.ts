@@ -20,7 +20,7 @@ export const clearQiongqiStates = (unit: CombatUnit): CombatUnit => ({
 export const clearReachBonus = (unit: CombatUnit): CombatUnit => ({ ...unit, reachAdvantageBonus: 0 });
 
 /** Who has learned to rest in the wild rests better while no enemy is near. */
-export function wildRestFatigueRecovery(unit: CombatUnit, units: readonly CombatUnit[]): number {
+function wildRestFatigueRecovery(unit: CombatUnit, units: readonly CombatUnit[]): number {
   if (!hasPerk(unit, 'bg_wild_rest') || !isActiveUnit(unit)) return 0;
   const range = getPerkEffectValue('bg_wild_rest', 'enemyRange');
   const isWatched = units.some(
@@ -29,7 +29,7 @@ export function wildRestFatigueRecovery(unit: CombatUnit, units: readonly Combat
   return isWatched ? 0 : getPerkEffectValue('bg_wild_rest', 'fatigueRecovery');
 }
 
-export const turnStartFatigueRecovery = (unit: CombatUnit, units: readonly CombatUnit[]): number =>
+const turnStartFatigueRecovery = (unit: CombatUnit, units: readonly CombatUnit[]): number =>
   combatConstants.turnStartFatigueRecovery + getGemEffect(unit, 'fatigueRecovery') + wildRestFatigueRecovery(unit, units);
 
 /** Action points are set, not added to; breath comes back by a part. */

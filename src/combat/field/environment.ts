@@ -134,7 +134,7 @@ const sides = [
 const environmentKey = ({ groundType, climate, vegetation }: TileEnvironment): string => `${groundType}:${climate}:${vegetation}`;
 
 /** The land next door that shows at the edge of the field: whichever other kind lies on most sides. */
-export function findNeighborInfluence(
+function findNeighborInfluence(
   environment: TileEnvironment,
   tiles: readonly WorldTile[],
   x: number,

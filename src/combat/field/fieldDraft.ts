@@ -18,7 +18,7 @@ export interface FieldDraft {
 }
 
 /** What lies under an object, as far as rules care. */
-export const groundLogicOf = ({ groundLogicType, groundType }: CombatTerrainCell): string => groundLogicType ?? groundType;
+const groundLogicOf = ({ groundLogicType, groundType }: CombatTerrainCell): string => groundLogicType ?? groundType;
 
 export const terrainHeight = (type: string): number => combatTerrainTypes.get(type)?.height ?? 0;
 

@@ -84,7 +84,7 @@ export interface TerrainSummary {
   readonly largeTreePct: number;
 }
 
-export function summarizeTerrainGrid(grid: TerrainGrid): TerrainSummary {
+function summarizeTerrainGrid(grid: TerrainGrid): TerrainSummary {
   const cells = [...grid.values()];
   const count = (holds: (cell: (typeof cells)[number]) => boolean) => cells.filter(holds).length;
   const objectCells = count(({ objectType }) => objectType !== undefined);

@@ -87,7 +87,7 @@ export function carveTerrainRoute(draft: FieldDraft, request: RouteRequest): rea
 }
 
 /** Everything that can be walked to from a hex, that hex first; nothing from a closed one. */
-export const floodReachableCells = (draft: FieldDraft, start: number): readonly number[] =>
+const floodReachableCells = (draft: FieldDraft, start: number): readonly number[] =>
   draft.isOpen[start]
     ? spread(draft.disc, [start], (to, from) => draft.isOpen[to] === 1 && isStepTraversable(draft, from, to)).order
     : [];

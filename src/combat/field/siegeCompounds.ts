@@ -30,7 +30,7 @@ const byText = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
 const orderings = <T>(items: readonly T[]): T[][] =>
   items.length === 0 ? [[]] : items.flatMap((first, i) => orderings(items.toSpliced(i, 1)).map((rest) => [first, ...rest]));
 
-export function scoreSupportAssignment(
+function scoreSupportAssignment(
   supports: readonly BattleLayoutObject[],
   compound: SiegeCompoundLayout,
   core: BattleLayoutObject,
@@ -59,7 +59,7 @@ function bestAssignment(supports: readonly BattleLayoutObject[], compound: Siege
     );
 }
 
-export function assertCompoundConnected(compoundId: string, hexes: readonly Hex[], maxGap: number): void {
+function assertCompoundConnected(compoundId: string, hexes: readonly Hex[], maxGap: number): void {
   const [first, ...others] = hexes;
   if (!first) throw new Error(`${compoundId}: compound has no occupied hexes`);
   let apart = others;

@@ -90,7 +90,7 @@ export interface InterceptionResult {
   readonly shieldBlockReaction?: ShieldBlockReaction | null;
 }
 
-export function resolveInterception(battle: Battle, interceptor: CombatUnit, mover: CombatUnit): InterceptionResult {
+function resolveInterception(battle: Battle, interceptor: CombatUnit, mover: CombatUnit): InterceptionResult {
   const breakdown = getInterceptHitChance(interceptor, mover, battle.now);
   const hitCheck = battle.rollHit(interceptor, mover, breakdown.final, 'zoc.hit');
   const result = { attacker: interceptor, target: mover, hit: hitCheck.isHit, hitCheck, movementBlocked: false, blockChance: 0 };
@@ -106,7 +106,7 @@ export function resolveInterception(battle: Battle, interceptor: CombatUnit, mov
 
 // How it reads
 
-export function formatInterceptionLog(result: InterceptionResult): string {
+function formatInterceptionLog(result: InterceptionResult): string {
   const { attacker, target, hitCheck, damageResult, shieldBlockReaction: reaction } = result;
   const details = hitChanceDetailText(hitCheck);
   if (reaction) {

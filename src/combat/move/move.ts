@@ -41,7 +41,7 @@ export interface MoveStyle {
 
 const spearWallDeath = (name: string): string => `${name} 被矛墙截击击杀！`;
 
-export const playerMoveStyle: MoveStyle = {
+const playerMoveStyle: MoveStyle = {
   leaving: { intervalMs: 300, hits: { mark: '⚡', color: '#f97316' }, killLine: (name) => `${name} 被截击击杀！` },
   spearWalls: { intervalMs: 280, hits: { mark: '🚧', color: '#f97316' }, killLine: spearWallDeath },
   stepVolume: (steps) => Math.min(1.4, 0.96 + 0.08 * steps),

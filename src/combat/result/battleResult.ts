@@ -25,7 +25,7 @@ interface Fallen {
 
 type Scarred = Fallen & { readonly traitId: string };
 
-export const createBattleId = (): string => `battle-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 8)}`;
+const createBattleId = (): string => `battle-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 8)}`;
 
 export function buildBattleResult(battle: EndedBattle): BattleResult {
   const { victory, playerUnits, enemyUnits, roster, rng = Math.random } = battle;

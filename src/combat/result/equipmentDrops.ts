@@ -19,10 +19,10 @@ import { createLootId } from './lootIds';
 
 /** What the beaten leave of what they wore. */
 
-export const equipmentDropSlots: readonly EquipmentSlot[] = ['mainHand', 'armor', 'helmet', 'offHand'];
+const equipmentDropSlots: readonly EquipmentSlot[] = ['mainHand', 'armor', 'helmet', 'offHand'];
 
 const equipmentTypes: readonly ItemType[] = ['WEAPON', 'ARMOR', 'HELMET', 'SHIELD'];
-export const isEquipmentType = (type: ItemType): boolean => equipmentTypes.includes(type);
+const isEquipmentType = (type: ItemType): boolean => equipmentTypes.includes(type);
 
 /** For a type listed twice the row of the highest priority counts. */
 const dropRules: ReadonlyMap<ItemType | undefined, EquipmentDropRule> = new Map(
@@ -31,17 +31,14 @@ const dropRules: ReadonlyMap<ItemType | undefined, EquipmentDropRule> = new Map(
 
 for (const type of equipmentTypes) if (!dropRules.has(type)) throw new Error(`equipment_drop_rules.csv: missing ${type}`);
 
-export const durabilityRatio = ({ durability, maxDurability }: ItemInstance): number =>
+const durabilityRatio = ({ durability, maxDurability }: ItemInstance): number =>
   clamp(durability / Math.max(1, maxDurability), 0, 1);
 
 /** Gear that can be owned at all, whatever its condition. */
 const isSpoil = (item: ItemInstance): boolean =>
   isEquipmentType(item.type) && isPlayerObtainable(item) && item.value > 0 && item.maxDurability > 0;
 
-export const isDropEligible = (
-  item: ItemInstance | null | undefined,
-  rule: EquipmentDropRule | undefined,
-): item is ItemInstance =>
+const isDropEligible = (item: ItemInstance | null | undefined, rule: EquipmentDropRule | undefined): item is ItemInstance =>
   item !== null &&
   item !== undefined &&
   rule !== undefined &&
@@ -50,7 +47,7 @@ export const isDropEligible = (
   durabilityRatio(item) >= rule.minDurabilityRatio;
 
 /** Rises with the condition of the piece, from the least that can drop to the untouched. */
-export function dropChanceFor(item: ItemInstance, rule: EquipmentDropRule): number {
+function dropChanceFor(item: ItemInstance, rule: EquipmentDropRule): number {
   const low = Math.min(rule.minDropChance, rule.maxDropChance);
   const high = Math.max(rule.minDropChance, rule.maxDropChance);
   const floor = clamp(rule.minDurabilityRatio, 0, 1);
@@ -59,7 +56,7 @@ export function dropChanceFor(item: ItemInstance, rule: EquipmentDropRule): numb
 }
 
 /** Armour that looks good is often worse than it looks. */
-export function compressArmorDurability(item: ItemInstance, rule: EquipmentDropRule, rng: RandomSource): ItemInstance {
+function compressArmorDurability(item: ItemInstance, rule: EquipmentDropRule, rng: RandomSource): ItemInstance {
   const { armorCompressTriggerRatio: trigger, armorCompressChance: chance, armorCompressFloorRatio } = rule;
   if (item.type !== 'ARMOR' || trigger <= 0 || chance <= 0 || durabilityRatio(item) <= trigger || rng() > chance) return item;
   const low = Math.max(1, Math.floor(item.maxDurability * armorCompressFloorRatio));
@@ -118,7 +115,7 @@ function rollDrop(item: ItemInstance, rng: RandomSource): ItemInstance | null {
   return instantiateLootItem(compressArmorDurability(item, rule, rng), rng);
 }
 
-export function instantiateLootItem(item: ItemInstance, rng: RandomSource): ItemInstance {
+function instantiateLootItem(item: ItemInstance, rng: RandomSource): ItemInstance {
   const { guaranteedEquipmentLoot: _, ...piece } = item;
   const isEnemyUnique = item.rarity === 'UNIQUE' && !item.forgedFromBlueprintId && item.affixSource !== 'LEGENDARY_CAMP';
   const loot: ItemInstance = {

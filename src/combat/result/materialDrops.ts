@@ -10,7 +10,7 @@ import { createLootId } from './lootIds';
 
 /** What the beaten leave besides gear: stuff for the smith, and stones for the gem cutter. */
 
-export function createMaterialLoot(materialId: string, count: number, rng: RandomSource = Math.random): ItemInstance | null {
+function createMaterialLoot(materialId: string, count: number, rng: RandomSource = Math.random): ItemInstance | null {
   const material = materialItemsById.get(materialId);
   if (!material || count <= 0) return null;
   return {
@@ -57,7 +57,7 @@ export function gemMaterialPoolFor({ aiConfig = [], aiType = 'BANDIT' }: CombatU
   return poolBy('AI_CONFIG') ?? poolBy('AI_TYPE') ?? null;
 }
 
-export function pickGemMaterialFromPool(poolId: string, rng: RandomSource): string | null {
+function pickGemMaterialFromPool(poolId: string, rng: RandomSource): string | null {
   const picked = pickWeighted(gemMaterialPools.get(poolId) ?? [], ({ weight }) => weight, rng);
   return picked && gemMaterialsById.has(picked.materialId) ? picked.materialId : null;
 }

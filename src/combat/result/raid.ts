@@ -11,7 +11,7 @@ import { markGuaranteedEquipmentLoot } from './equipmentDrops';
 
 /** What a nation's caravan or patrol had with it. */
 
-export const worldRaidRewards = readTable('world_raid_rewards', {
+const worldRaidRewards = readTable('world_raid_rewards', {
   profileId: text(),
   tier: integer(),
   goldMode: choice<BattleRewardBundle['goldMode']>(['ADD', 'REPLACE'], 'ADD'),

@@ -30,7 +30,7 @@ function syncItemFromCombat(item: ItemInstance | null, worn: Worn): ItemInstance
   return { ...item, durability, maxDurability, socketBaseMaxDurability };
 }
 
-export function syncMercenaryFromCombat(member: Mercenary, unit: CombatUnit): Mercenary {
+function syncMercenaryFromCombat(member: Mercenary, unit: CombatUnit): Mercenary {
   const worn = indexMemberEquipment(unit);
   const equipment = equipmentSlotKeys.map((slot) => [slot, syncItemFromCombat(member.equipment[slot], worn)]);
   return {

@@ -80,7 +80,7 @@ const siegeOptions = ({ cities }: Realm, siegeQuest: SiegeOrder, given: Encounte
 });
 
 /** How hard a contract makes its own fights; other enemies on the way are as they are. */
-export function questDifficultyForEntity(quest: Quest | null, entity: WorldEntity): number | undefined {
+function questDifficultyForEntity(quest: Quest | null, entity: WorldEntity): number | undefined {
   if (!quest || quest.isCompleted || (quest.questGroup ?? 'STANDARD') !== 'STANDARD' || entity.isBossEntity) return undefined;
   const isNamed = quest.targetEntityId ? quest.targetEntityId === entity.id : false;
   const isSought =

@@ -34,7 +34,7 @@ const championPerkPools = new Map(
   readTable('champion_perks', { aiType: text(), perkIds: list() }).map(({ aiType, perkIds }) => [aiType, perkIds]),
 );
 
-export const getChampionRule = (day: number): CampChampionRule =>
+const getChampionRule = (day: number): CampChampionRule =>
   campChampionRules.find(({ maxDay }) => day <= maxDay) ?? campChampionRules.at(-1)!;
 
 export function getChampionChance(day: number, difficulty: DifficultyId): number {

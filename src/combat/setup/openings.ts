@@ -39,7 +39,7 @@ export function findOpeningMode(name = ''): string | null {
 }
 
 /** The n-th unit of a side takes its n-th slot. By unit id; whoever has none stays as he is. */
-export function openingSlotsOf(units: readonly CombatUnit[], mode: string): ReadonlyMap<string, GmOpeningSlot> {
+function openingSlotsOf(units: readonly CombatUnit[], mode: string): ReadonlyMap<string, GmOpeningSlot> {
   const counted: Record<Team, number> = { PLAYER: 0, ENEMY: 0 };
   return new Map(
     units.flatMap(({ id, team }) => {

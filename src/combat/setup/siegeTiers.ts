@@ -39,7 +39,7 @@ const siegeTierSchema = {
 /** How hard a siege is: ram and gate, who comes along, who waits inside, and how the wall runs. */
 export type SiegeTier = RecordOf<typeof siegeTierSchema>;
 
-export const siegeTiers: readonly SiegeTier[] = readTable('siege_tiers', siegeTierSchema)
+const siegeTiers: readonly SiegeTier[] = readTable('siege_tiers', siegeTierSchema)
   .map((tier) => ({ ...tier, requiredEngineerCount: clamp(tier.requiredEngineerCount, 1, tier.engineerCount) }))
   .sort((a, b) => a.tier - b.tier);
 
@@ -58,7 +58,7 @@ const siegeCommanderSchema = {
 /** A defender with a name, and the gear he is known by. */
 export type SiegeCommander = RecordOf<typeof siegeCommanderSchema>;
 
-export const siegeCommanders: readonly SiegeCommander[] = readTable('siege_commanders', siegeCommanderSchema, [
+const siegeCommanders: readonly SiegeCommander[] = readTable('siege_commanders', siegeCommanderSchema, [
   'commanderName',
   'mainHandId',
 ]);

@@ -28,7 +28,7 @@ const specialistQuotas = readTable('specialist_quotas', {
 type SpecialistQuota = (typeof specialistQuotas)[number];
 
 /** Of that tier, else of the next below. */
-export const getSpecialistQuota = (tier: number): SpecialistQuota =>
+const getSpecialistQuota = (tier: number): SpecialistQuota =>
   specialistQuotas.findLast((quota) => quota.tier <= tier) ?? specialistQuotas[0]!;
 
 const enemyPerkPool = readTable(
@@ -51,7 +51,7 @@ for (const { perkId } of enemyPerkPool) {
   if (!perksById.has(perkId)) throw new Error(`Enemy perk pool references unknown perk id: ${perkId || 'EMPTY'}`);
 }
 
-export function getSpecialistPerkRules({ aiType, perks, equipment }: CombatUnit, tier: number): SpecialistPerkRule[] {
+function getSpecialistPerkRules({ aiType, perks, equipment }: CombatUnit, tier: number): SpecialistPerkRule[] {
   const weaponClass = getWeaponClass(equipment.mainHand) ?? '';
   return enemyPerkPool.filter(
     (rule) =>
@@ -74,7 +74,7 @@ function countMissingSpecialists(humans: readonly CombatUnit[], tier: number, di
   return Math.max(0, wanted - humans.filter(({ perks }) => perks.length > 0).length);
 }
 
-export const applyEnemyStartPerks = (unit: CombatUnit): CombatUnit => applyBrawny(applyFortifiedMind(applyColossus(unit)));
+const applyEnemyStartPerks = (unit: CombatUnit): CombatUnit => applyBrawny(applyFortifiedMind(applyColossus(unit)));
 
 export function assignSpecialistPerks(
   units: readonly CombatUnit[],

@@ -15,7 +15,7 @@ const itemToSwap = (unit: CombatUnit, place: number | null): ItemInstance | null
 };
 
 /** Takes a piece from the bag into the hand it is made for. Null when a hand that has to be freed finds no room in the bag. */
-export function swapFromBag(unit: CombatUnit, place: number): Pick<CombatUnit, 'equipment' | 'bag'> | null {
+function swapFromBag(unit: CombatUnit, place: number): Pick<CombatUnit, 'equipment' | 'bag'> | null {
   const { equipment, bag } = unit;
   const item = itemToSwap(unit, place);
   if (!item) return null;
