@@ -24,8 +24,6 @@ const materialDrops = readTable('material_drops', {
   dropChance: number(),
 });
 
-export type MaterialDrop = (typeof materialDrops)[number];
-
 /** An enemy drops at most one stack: the first row's chance decides whether, the weights decide what. */
 export const materialDropsByAiType = groupBy(materialDrops, ({ aiType }) => aiType);
 

@@ -34,8 +34,6 @@ export const abilitiesById: ReadonlyMap<string, Ability> = indexById(
   rows.map(({ rangeMin, rangeMax, ...ability }): Ability => ({ ...ability, range: [rangeMin, rangeMax] })),
 );
 
-export const getAbility = (abilityId: string): Ability | null => abilitiesById.get(abilityId) ?? null;
-
 /** Changing gear must stay possible whatever the table holds. */
 export const swapWeaponsAbility: Ability = abilitiesById.get('SWAP_WEAPONS') ?? {
   id: 'SWAP_WEAPONS',

@@ -1,11 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import {
-  backgroundDefenseModRange,
-  backgroundIdsWithinTier,
-  enemyBackgroundsById,
-  isBackgroundWithinTier,
-  resolveBackgroundId,
-} from './backgrounds';
+import { backgroundIdsWithinTier, enemyBackgroundsById, isBackgroundWithinTier, resolveBackgroundId } from './backgrounds';
 import { backgroundPerkIds, getBackgroundPerkGroups } from './perks';
 
 describe('backgrounds', () => {
@@ -35,8 +29,6 @@ describe('backgrounds', () => {
   });
 
   it('gives an enemy one range for both defences', () => {
-    const monk = enemyBackgroundsById.get('ENEMY_MONK')!;
-    expect(backgroundDefenseModRange(monk, 'melee')).toEqual([10, 20]);
-    expect(backgroundDefenseModRange(monk, 'ranged')).toEqual([10, 20]);
+    expect(enemyBackgroundsById.get('ENEMY_MONK')).toMatchObject({ meleeDefMod: [10, 20], rangedDefMod: [10, 20] });
   });
 });

@@ -1,4 +1,3 @@
-import type { Range } from './table/cells';
 import { from, indexById, integer, list, number, range, readTable, text, type RecordOf } from './table/schema';
 
 /** The life somebody led before the war. Ranges are added to the base roll of a new person's stats. */
@@ -43,9 +42,6 @@ export type BackgroundSource = 'PLAYER' | 'ENEMY';
 
 export const getBackgroundsBySource = (source: BackgroundSource = 'PLAYER'): ReadonlyMap<string, Background> =>
   source === 'ENEMY' ? enemyBackgroundsById : backgroundsById;
-
-export const backgroundDefenseModRange = (background: Background, kind: 'melee' | 'ranged'): Range =>
-  kind === 'melee' ? background.meleeDefMod : background.rangedDefMod;
 
 export interface BackgroundBearer {
   readonly backgroundId?: string;

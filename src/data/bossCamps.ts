@@ -18,5 +18,3 @@ export const bossCampDefinitions = readTable(
   },
   ['id'],
 ).map((camp) => ({ ...camp, bossName: camp.bossName || camp.name }));
-
-export type BossCampDefinition = (typeof bossCampDefinitions)[number];

@@ -155,8 +155,6 @@ export const combatConstants = readConstants({
   yangyoujiSnipeDamageMult: ['yangyouji_snipe_damage_mult', 1.5],
   longyaIroncutArmorDmgMult: ['longya_ironcut_armor_dmg_mult', 3],
   jingangShatterArmorMaxDurabilityLoss: ['jingang_shatter_armor_max_durability_loss', 0.25],
-  grabSlamFollowupDamageMult: ['grab_slam_followup_damage_mult', 1.3],
-  grabSlamFollowupStunChance: ['grab_slam_followup_stun_chance', 25],
   rockThrowDamageMult: ['rock_throw_damage_mult', 0.9],
   rockThrowStunChance: ['rock_throw_stun_chance', 20],
   shankuiRegenBlockDamageRatio: ['shankui_regen_block_damage_ratio', 0.25],

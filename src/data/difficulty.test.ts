@@ -5,7 +5,6 @@ import {
   getFinalDay,
   getQuestEnemyCountMultiplier,
   getSiegeArcherCount,
-  isStartingRosterRefreshUnlimited,
   lerpByDifficulty,
 } from './difficulty';
 
@@ -33,11 +32,6 @@ it('treats an unknown difficulty as none', () => {
   expect(getDifficultyHitChanceModifier('EASY', 'PLAYER')).toBe(20);
   expect(getDifficultyHitChanceModifier('EASY', 'ENEMY')).toBe(-9);
   expect(getDifficultyHitChanceModifier(undefined, 'PLAYER')).toBe(0);
-});
-
-it('lets experts, and whoever is allowed, choose their first men for ever', () => {
-  const unlimited = [isStartingRosterRefreshUnlimited('EXPERT'), isStartingRosterRefreshUnlimited('HARD')];
-  expect([...unlimited, isStartingRosterRefreshUnlimited('HARD', true)]).toEqual([true, false, true]);
 });
 
 it.each([

@@ -1,4 +1,4 @@
-import { choice, flag, integer, number, readRecord, readTable, text, type RecordOf } from './table/schema';
+import { choice, integer, number, readRecord, readTable, text, type RecordOf } from './table/schema';
 import { rawRows } from './table/tables';
 
 export type DifficultyId = 'EASY' | 'NORMAL' | 'HARD' | 'EXPERT';
@@ -28,7 +28,6 @@ const profileSchema = {
   crisisRespiteMin: number(),
   crisisRespiteMax: number(),
   crisisDurationMult: number(1),
-  startingRosterRefreshUnlimited: flag(),
   finalDay: number(),
   bossCampRespawnCooldownMultiplier: number(1, { min: 0 }),
   bossCampDifficultyDayOffset: integer(0, { min: 0 }),
@@ -56,9 +55,6 @@ export const getBossCampRespawnCooldownMultiplier = (id?: string): number =>
   profiles.get(id)?.bossCampRespawnCooldownMultiplier ?? 1;
 export const getBossCampDifficultyDayOffset = (id?: string): number => profiles.get(id)?.bossCampDifficultyDayOffset ?? 0;
 export const getFinalDay = (id?: string): number => (profiles.get(id) ?? difficultySettings.NORMAL).finalDay;
-
-export const isStartingRosterRefreshUnlimited = (id?: string, forced = false): boolean =>
-  forced || (profiles.get(id)?.startingRosterRefreshUnlimited ?? false);
 
 export function getDifficultyHitChanceModifier(id: string | undefined, attackerTeam: string): number {
   const profile = profiles.get(id);

@@ -10,5 +10,3 @@ export function getMercenaryGenerationRule(key: string): number {
   if (value === undefined) throw new Error(`Missing mercenary generation rule '${key}'.`);
   return value;
 }
-
-export const getRecruitConstant = (key: string, fallback: number): number => rules.get(key) ?? fallback;

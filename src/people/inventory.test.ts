@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { equipmentTemplatesById, getItemTemplate, materialItemsById } from '../data/items/catalogue';
+import { equipmentTemplatesById, findItemTemplate, materialItemsById } from '../data/items/catalogue';
 import type { ItemInstance, ItemTemplate } from '../data/items/types';
 import {
   addItemToParty,
@@ -98,7 +98,7 @@ describe('what never lies in the wagon', () => {
 it('stored gear has an id of its own and remembers its kind', () => {
   const { inventoryItem } = addItemToParty(makeParty(), cloth);
   expect(inventoryItem?.id).not.toBe('a_cloth');
-  expect(getItemTemplate(inventoryItem)?.id).toBe('a_cloth');
+  expect(findItemTemplate(inventoryItem)?.id).toBe('a_cloth');
 });
 
 describe('the supply wagon', () => {

@@ -33,7 +33,7 @@ describe('initiative', () => {
 
   it('follows background and traits, but not an enemy’s life', () => {
     expect(defaultInitiative(makeMercenary({ backgroundId: 'HUNTER', background: '猎户', traits: ['quick'] }))).toBe(130);
-    expect(defaultInitiative(makeMercenary({ backgroundId: 'ENEMY_NOBODY', background: '' }))).toBe(105);
+    expect(defaultInitiative(makeMercenary({ backgroundId: 'ENEMY_HUNTER', background: '猎户' }))).toBe(105);
   });
 });
 

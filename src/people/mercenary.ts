@@ -1,4 +1,4 @@
-import { getBackground } from '../data/backgrounds';
+import { backgroundsById } from '../data/backgrounds';
 import { getMercenaryGenerationRule } from '../data/generationRules';
 import type { Equipment, ItemInstance } from '../data/items/types';
 import { clamp } from '../data/numbers';
@@ -81,9 +81,9 @@ export function applyStatDelta<T extends StatBearer>(person: T, key: ValuationKe
 export const middle = ([low, high]: Range): number => (low + high) / 2;
 
 /** The initiative that a person of this background and these traits has on average. */
-export function defaultInitiative(person: Pick<Mercenary, 'background' | 'backgroundId' | 'traits'>): number {
+export function defaultInitiative(person: Pick<Mercenary, 'backgroundId' | 'traits'>): number {
   const base = middle([getMercenaryGenerationRule('base_initiative_min'), getMercenaryGenerationRule('base_initiative_max')]);
-  const background = getBackground(person);
+  const background = backgroundsById.get(person.backgroundId);
   const ofBackground = background ? middle(background.initMod) : 0;
   return Math.max(0, Math.round(base + ofBackground + sumTraitModifiers(person.traits).initMod));
 }

@@ -1,4 +1,5 @@
-import { pickRandomCandidate, pickWeightedCandidate, rollScatter, type LineOfFireReport } from '../rules/lineOfFire';
+import { pickWeighted, pickWithRng } from '../../data/random';
+import { rollScatter, type LineOfFireReport } from '../rules/lineOfFire';
 import { applyDamage } from '../damage/applyDamage';
 import { calculateDamage } from '../damage/calculateDamage';
 import { addFastAdaptationStack, buildAttackOptions, getAttackHitBreakdown, resetFastAdaptationStacks } from '../engine/services';
@@ -19,7 +20,11 @@ export function isShotCaught(attack: Attack, fire: LineOfFireReport): boolean {
   const { battle, attacker, target, policy } = attack;
   const isObstructed = fire.obstructionBlockChance > 0 && battle.random('lineOfFire.obstruction') < fire.obstructionBlockChance;
   const catcher = isObstructed
-    ? pickWeightedCandidate(fire.obstructionCandidates, () => battle.random('lineOfFire.redirect'))
+    ? pickWeighted(
+        fire.obstructionCandidates,
+        ({ weight }) => weight,
+        () => battle.random('lineOfFire.redirect'),
+      )
     : null;
   if (!catcher) return false;
   if (catcher.kind === 'UNIT') {
@@ -40,7 +45,7 @@ export function isShotCaught(attack: Attack, fire: LineOfFireReport): boolean {
 export function hasScattered(attack: Attack, fire: LineOfFireReport, chance: number, check: HitCheck): boolean {
   const { battle, attacker, target } = attack;
   const flies = rollScatter(attacker, target, battle.view, chance, check.defenseRoll, () => battle.random('lineOfFire.scatter'));
-  const victim = flies ? pickRandomCandidate(fire.scatterCandidates, () => battle.random('lineOfFire.scatter.target')) : null;
+  const victim = flies ? pickWithRng(fire.scatterCandidates, () => battle.random('lineOfFire.scatter.target')) : null;
   if (!victim) return false;
   strikeBystander(attack, victim, 'lineOfFire.scatter.hit', fire.scatterHitPenalty, '散射');
   return true;

@@ -1,6 +1,6 @@
 import { getGemEffect } from '../../crafting/gems';
 import { combatConstants } from '../../data/combatConstants';
-import { getItemTemplate } from '../../data/items/catalogue';
+import { findItemTemplate } from '../../data/items/catalogue';
 import { getPerkEffectValue } from '../../data/perks';
 import { getWeaponMasteryEffects } from '../rules/abilityCosts';
 import { hasPerk } from '../rules/perkEffects';
@@ -23,7 +23,7 @@ export function computeSplitShieldDamage(attacker: CombatUnit, target: CombatUni
   const shield = target.equipment.offHand;
   const weapon = attacker.equipment.mainHand;
   if (shield?.type !== 'SHIELD' || shield.durability <= 0 || !weapon) return null;
-  const base = Math.max(0, Math.floor(weapon.shieldDamage ?? getItemTemplate(weapon)?.shieldDamage ?? 0));
+  const base = Math.max(0, Math.floor(weapon.shieldDamage ?? findItemTemplate(weapon)?.shieldDamage ?? 0));
   if (base === 0) return null;
 
   const mastered = Math.floor(base * (getWeaponMasteryEffects(attacker).splitShieldDamageMult || 1));

@@ -1,4 +1,5 @@
 import { combatConstants } from '../../data/combatConstants';
+import { atLeastOne } from '../../data/numbers';
 import type { CombatUnit } from '../types';
 
 export interface DevourStageInfo {
@@ -7,8 +8,6 @@ export interface DevourStageInfo {
   readonly name: string;
   readonly damageMultiplier: number;
 }
-
-const atLeastOne = (value: number): number => Math.max(1, Math.floor(value));
 
 const stageCount = atLeastOne(combatConstants.devourCorpseGrowthStageCount);
 const corpsesPerStage = atLeastOne(combatConstants.devourCorpseGrowthStacksPerStage);

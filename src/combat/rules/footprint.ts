@@ -65,9 +65,6 @@ export const findOtherUnitAtHex = (
   units: readonly CombatUnit[],
 ): CombatUnit | undefined => findUnitAtHex(units, position, (unit) => unit.id !== mover.id);
 
-export const isAllyAtHex = (mover: Pick<CombatUnit, 'id' | 'team'>, position: Hex, units: readonly CombatUnit[]): boolean =>
-  findOtherUnitAtHex(mover, position, units)?.team === mover.team;
-
 export const footprintDistanceToHex = (unit: Standing, position: Hex): number =>
   unit.combatFootprintOffsets
     ? Math.min(...getUnitFootprintHexes(unit).map((hex) => hexDistance(hex, position)))

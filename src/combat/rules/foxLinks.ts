@@ -1,3 +1,4 @@
+import { atLeastOne } from '../../data/numbers';
 import type { RandomSource } from '../../data/random';
 import type { CombatState, CombatUnit, Team } from '../types';
 import { isActiveUnit } from './footprint';
@@ -26,8 +27,6 @@ function changeEach(units: Units, change: (unit: CombatUnit) => CombatUnit): Uni
   return changed.some((unit, place) => unit !== units[place]) ? changed : units;
 }
 
-const wholeTurns = (turns: number): number => Math.max(1, Math.floor(turns));
-
 export interface CharmResistance {
   readonly success: boolean;
   readonly roll: number;
@@ -46,7 +45,7 @@ export function rollCharmResistance(
   const randomRoll = Math.floor(random() * 31);
   const effectiveResolve = Math.max(0, target.stats.resolve + Math.max(0, -Math.floor(bannerAuraMod)));
   const roll = effectiveResolve + randomRoll;
-  const needed = Math.max(1, Math.floor(difficulty));
+  const needed = atLeastOne(difficulty);
   return { success: roll >= needed, roll, randomRoll, difficulty: needed, effectiveResolve };
 }
 
@@ -59,7 +58,7 @@ export const charmUnit = (units: Units, sourceId: string, targetId: string, turn
           team: 'ENEMY',
           qingqiuOriginalTeam: getOriginalTeam(unit),
           qingqiuCharmSourceId: sourceId,
-          qingqiuCharmTurns: wholeTurns(turns),
+          qingqiuCharmTurns: atLeastOne(turns),
           isShieldWall: false,
           isHalberdWall: false,
           isRiposte: false,
@@ -81,7 +80,7 @@ export const linkHexTarget = (units: Units, bossId: string, targetId: string, tu
   changeEach(units, (unit) => {
     if (unit.id === bossId && isNineTailBoss(unit)) return { ...unit, qingqiuHexTargetId: targetId };
     return unit.id === targetId && isActiveUnit(unit)
-      ? { ...unit, qingqiuHexSourceId: bossId, qingqiuHexTurns: wholeTurns(turns) }
+      ? { ...unit, qingqiuHexSourceId: bossId, qingqiuHexTurns: atLeastOne(turns) }
       : unit;
   });
 

@@ -90,13 +90,6 @@ export function withValidTemporaryInjuries<T extends Injured>(unit: T): T {
 export const getWorstInjuryRank = (unit: Injured): number =>
   getActiveInjuries(unit).reduce((worst, { template }) => Math.max(worst, injurySeverityRank[template.severity]), 0);
 
-export function getWorstInjurySeverity(unit: Injured): InjurySeverity | null {
-  const worst = getWorstInjuryRank(unit);
-  return (
-    getActiveInjuries(unit).find(({ template }) => injurySeverityRank[template.severity] === worst)?.template.severity ?? null
-  );
-}
-
 export const hasSeriousInjury = (unit: Injured): boolean => getWorstInjuryRank(unit) > injurySeverityRank.LIGHT;
 
 export const getInjuryDescription = (templateId: string): string =>

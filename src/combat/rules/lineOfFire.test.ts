@@ -1,15 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { battleOf, fighter, foe, gear } from '../testBattle';
 import type { CombatTerrainCell, CombatUnit } from '../types';
-import {
-  analyzeLineOfFire,
-  getSightBlockers,
-  hexLine,
-  lineOfFireBlockChance,
-  pickWeightedCandidate,
-  rollScatter,
-  scatterChance,
-} from './lineOfFire';
+import { analyzeLineOfFire, getSightBlockers, hexLine, lineOfFireBlockChance, rollScatter, scatterChance } from './lineOfFire';
 
 const at = (q: number, r: number) => ({ q, r });
 const ground = (cells: Readonly<Record<string, readonly [type: string, height: number]>>) =>
@@ -94,19 +86,4 @@ describe('a miss', () => {
     expect(scatters(victim, 99, enemyArcher, [bystander])).toBe(false);
     expect(scatters(victim, 99, enemyArcher, [fighter({ id: 'friend', combatPos: at(5, 0) })])).toBe(true);
   });
-});
-
-it('heavier candidates are picked more often, weightless ones never', () => {
-  const candidates = [
-    { id: 'none', weight: 0 },
-    { id: 'light', weight: 1 },
-    { id: 'heavy', weight: 3 },
-  ];
-  expect([0, 0.24, 0.26, 0.99].map((luck) => pickWeightedCandidate(candidates, () => luck)?.id)).toEqual([
-    'light',
-    'light',
-    'heavy',
-    'heavy',
-  ]);
-  expect(pickWeightedCandidate([candidates[0]!], () => 0)).toBeNull();
 });

@@ -1,7 +1,7 @@
 import { combatConstants } from '../../data/combatConstants';
 import { clamp } from '../../data/numbers';
 import { getPerkEffectValue } from '../../data/perks';
-import { pickWeighted, pickWithRng, type RandomSource } from '../../data/random';
+import type { RandomSource } from '../../data/random';
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import type { CombatState, CombatTerrainCell, CombatUnit, Hex, TerrainGrid } from '../types';
 import { lineOfFireBlockChanceMultiplier } from './equipmentEffects';
@@ -97,10 +97,6 @@ export function getSightBlockers(from: Hex, to: Hex, grid: Grid): SightBlocker[]
 // What catches the shot
 
 /** A unit covers whoever stands behind it, friend and foe alike, unless it is the shooter's friend right beside him. */
-function unitOnHex(hex: Hex, shooter: CombatUnit, target: CombatUnit, units: readonly CombatUnit[]): CombatUnit | undefined {
-  return findUnitAtHex(units, hex, (unit) => unit.id !== shooter.id && unit.id !== target.id);
-}
-
 export function findObstructionCandidates(
   shooter: CombatUnit,
   target: CombatUnit,
@@ -117,7 +113,7 @@ export function findObstructionCandidates(
       if (toShooter >= distance) return [];
       const cell = cellAt(grid, pos);
       if (targetHeight - cellHeight(cell) >= 2) return [];
-      const unit = unitOnHex(pos, shooter, target, units);
+      const unit = findUnitAtHex(units, pos, ({ id }) => id !== shooter.id && id !== target.id);
       if (unit) {
         const leansAside = toShooter <= 1 && unit.team === shooter.team;
         return leansAside ? [] : [{ kind: 'UNIT', pos, weight: combatConstants.lineOfFireUnitWeight, unit }];
@@ -185,14 +181,6 @@ export function rollScatter(
   if (getScatterCandidates(shooter, target, state).length === 0) return false;
   return !isTurnedByShield(target, finalChance, defenseRoll) && random() < scatterChance(shooter);
 }
-
-export const pickWeightedCandidate = <T extends { readonly weight: number }>(
-  candidates: readonly T[],
-  random: RandomSource = Math.random,
-): T | null => pickWeighted(candidates, ({ weight }) => weight, random);
-
-export const pickRandomCandidate = <T>(list: readonly T[], random: RandomSource = Math.random): T | null =>
-  list.length === 0 ? null : pickWithRng(list, random)!;
 
 // The report
 

@@ -141,7 +141,8 @@ export const buildSurroundMoraleEvent = (
   isChain,
 });
 
-const isShaken = (unit: CombatUnit | undefined): unit is undefined => !unit || !isActiveUnit(unit) || unit.morale === 'FLEEING';
+const keepsItsHead = (unit: CombatUnit | undefined): unit is CombatUnit =>
+  unit !== undefined && isActiveUnit(unit) && unit.morale !== 'FLEEING';
 
 /** Those whom the move brought the mover next to. */
 function newlyEngaged(mover: CombatUnit, fromHex: Hex, state: CombatState): CombatUnit[] {
@@ -160,7 +161,7 @@ function checkSurrounded(
   random: BattleRandom,
 ): { state: CombatState; events: readonly SurroundMoraleEvent[] } {
   const target = state.units.find(({ id }) => id === targetId);
-  if (isShaken(target)) return { state, events: [] };
+  if (!keepsItsHead(target)) return { state, events: [] };
   const enemies = countAdjacentEnemies(target, state.units, state);
   const allies = countAdjacentAllies(target, state.units, state);
   const known = target.surroundMaxAdjacentEnemiesThisRound ?? Math.max(0, enemies - 1);
@@ -189,7 +190,7 @@ export function applySurroundMoraleChecks(
   random: BattleRandom = platformRandom,
 ): CombatState {
   const mover = state.units.find(({ id }) => id === moverId);
-  if (isShaken(mover)) return state;
+  if (!keepsItsHead(mover)) return state;
 
   let current = state;
   const queued = new Map((state.pendingSurroundMoraleEvents ?? []).map((event) => [event.id, event]));

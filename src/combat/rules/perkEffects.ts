@@ -1,3 +1,4 @@
+import { atLeastOne } from '../../data/numbers';
 import { getPerkEffectValue } from '../../data/perks';
 import type { CombatUnit } from '../types';
 import { type Equipped, hasTwoHandedMeleeWeapon } from './equipmentEffects';
@@ -116,7 +117,7 @@ export function updateReachAdvantage(unit: Learned & Equipped & Pick<CombatUnit,
   const current = Math.max(0, unit.reachAdvantageBonus ?? 0);
   const gain = hasTwoHandedMeleeWeapon(unit) ? ifHeld(unit, 'reach_advantage', 'defPerHit') : 0;
   if (gain <= 0 || hits <= 0) return current;
-  const most = gain * Math.max(1, Math.floor(getPerkEffectValue('reach_advantage', 'maxStacks')));
+  const most = gain * atLeastOne(getPerkEffectValue('reach_advantage', 'maxStacks'));
   return Math.min(current + gain * Math.floor(hits), most);
 }
 

@@ -1,3 +1,4 @@
+import { atLeastOne } from '../../data/numbers';
 import { remembered } from '../../data/remember';
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import type { CombatState, CombatUnit, Hex } from '../types';
@@ -257,7 +258,7 @@ const isHarried = (state: CombatState, ram: CombatUnit): boolean =>
 const named = (unit: CombatUnit | undefined): Blocker => (unit ? { blockingUnitId: unit.id, blockingUnitName: unit.name } : {});
 
 function rollForward(state: CombatState, start: CombatUnit, gate: CombatUnit): SiegeRamTurn {
-  const reach = Math.max(1, Math.floor(state.siege?.ramAdvanceDistance ?? 1));
+  const reach = atLeastOne(state.siege?.ramAdvanceDistance ?? 1);
   const yielded: CombatUnit[] = [];
   let current = state;
   let ram = start;

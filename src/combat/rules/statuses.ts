@@ -2,7 +2,7 @@ import type { Ability } from '../../data/abilities';
 import { combatConstants } from '../../data/combatConstants';
 import { getAiBehaviorConfig, getCreatureConfig } from '../../data/creatures';
 import { getWeaponClass, isLonghaftWeapon, isRangedWeapon } from '../../data/items/labels';
-import { clamp } from '../../data/numbers';
+import { atLeastOne, clamp } from '../../data/numbers';
 import { getPerkEffectValue } from '../../data/perks';
 import type { BleedEffect, CombatUnit, ShieldBlockDamageReduction } from '../types';
 import { getShieldBlockEffect, resolveUniqueWeaponId, type UniqueEquipmentEffect } from './equipmentEffects';
@@ -14,8 +14,6 @@ import { isTwoHandedCleaver } from './sweeps';
 /** What a blow leaves behind: bleeding wounds, a stagger, a stun, a numbed arm. */
 
 type AbilityRef = Pick<Ability, 'id'> | null | undefined;
-
-const atLeastOne = (value: number): number => Math.max(1, Math.floor(value));
 
 const wields = (unit: CombatUnit, weaponClass: string): boolean => getWeaponClass(unit.equipment.mainHand) === weaponClass;
 

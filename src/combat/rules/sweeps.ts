@@ -3,7 +3,7 @@ import { combatConstants } from '../../data/combatConstants';
 import { getWeaponClass } from '../../data/items/labels';
 import type { CombatUnit, Hex } from '../types';
 import { isActiveUnit } from './footprint';
-import { hexDistance, hexKey, hexNeighbors, sameHex } from './hex';
+import { hexDistance, hexNeighbors, sameHex } from './hex';
 
 /** Blows that reach more than one, and the cleaver that gathers force from blow to blow. */
 
@@ -41,7 +41,6 @@ export type AbilityOrId = Pick<Ability, 'id'> | string | null | undefined;
 const idOf = (ability: AbilityOrId): string => (typeof ability === 'string' ? ability : (ability?.id ?? ''));
 
 export const getSweepProfile = (ability: AbilityOrId): SweepProfile | null => sweepProfiles[idOf(ability)] ?? null;
-export const isTwoHandedSweepAbility = (ability: AbilityOrId): boolean => getSweepProfile(ability) !== null;
 
 /** The target's hex between its two neighbours that also face the attacker; alone when it is out of arm's reach. */
 export function sweepArcHexes(attackerHex: Hex, targetHex: Hex): Hex[] {
@@ -50,9 +49,6 @@ export function sweepArcHexes(attackerHex: Hex, targetHex: Hex): Hex[] {
   if (direction < 0) return [targetHex];
   return [5, 0, 1].map((turn) => neighbors[(direction + turn) % 6]!);
 }
-
-export const getForwardArcHexes = (attackerHex: Hex, targetHex: Hex): Set<string> =>
-  new Set(sweepArcHexes(attackerHex, targetHex).map(hexKey));
 
 /** The one aimed at first, then the others by id, so that every device strikes them in the same order. */
 export function getSweepTargets(

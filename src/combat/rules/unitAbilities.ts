@@ -1,7 +1,7 @@
 import { abilitiesById, type Ability, swapWeaponsAbility } from '../../data/abilities';
 import { combatActionIcons } from '../../data/actionIcons';
 import { combatConstants } from '../../data/combatConstants';
-import { getItemNumber, getItemTemplate, isWarBanner } from '../../data/items/catalogue';
+import { getItemNumber, findItemTemplate, isWarBanner } from '../../data/items/catalogue';
 import { getWeaponClass } from '../../data/items/labels';
 import type { ItemInstance, WeaponClass } from '../../data/items/types';
 import { getPerkEffectValue } from '../../data/perks';
@@ -85,7 +85,7 @@ function kitOf(weapon: ItemInstance): readonly KitEntry[] {
 
 const grantedAbilities = (item: ItemInstance): readonly string[] => {
   const own = item.grantedAbilities ?? [];
-  return own.length > 0 ? own : (getItemTemplate(item)?.grantedAbilities ?? []);
+  return own.length > 0 ? own : (findItemTemplate(item)?.grantedAbilities ?? []);
 };
 
 const known = (ids: readonly string[]): Ability[] => ids.flatMap((id) => abilitiesById.get(id) ?? []);

@@ -72,8 +72,6 @@ const templateOf = remembered((item: NamedItem): ItemTemplate | null => {
 
 export const findItemTemplate = (item: MaybeItem): ItemTemplate | null => (item ? templateOf(item) : null);
 
-export const getItemTemplate = findItemTemplate;
-
 const numberIn = (item: object, field: string): number | undefined =>
   toOptionalNumber((item as Record<string, PipeTableCell>)[field]);
 

@@ -43,9 +43,6 @@ const changeItemEverywhere = (party: Party, itemId: string, change: (item: ItemI
   mercenaries: party.mercenaries.map((member) => changeItemOnMember(member, itemId, change)),
 });
 
-export const replaceItemOnMember = (member: Mercenary, itemId: string, replacement: ItemInstance): Mercenary =>
-  changeItemOnMember(member, itemId, () => replacement);
-
 export const replaceItemEverywhere = (party: Party, itemId: string, replacement: ItemInstance): Party =>
   changeItemEverywhere(party, itemId, () => replacement);
 

@@ -1,15 +1,5 @@
 import { expect, test } from 'vitest';
-import {
-  numericValue,
-  parseIdList,
-  parseTrimmedList,
-  splitClassList,
-  toNumberOr,
-  toOptionalNumber,
-  toRangePair,
-  toStringList,
-  toTrimmedStringList,
-} from './cells';
+import { numericValue, parseTrimmedList, splitClassList, toNumberOr, toOptionalNumber, toRangePair, toStringList } from './cells';
 
 test('an empty cell counts as 0, a missing one as no number', () => {
   expect(['', null, false, true, ' 7 ', 'seven', [1, 2], undefined].map(numericValue)).toEqual([0, 0, 0, 1, 7, NaN, NaN, NaN]);
@@ -18,25 +8,18 @@ test('an empty cell counts as 0, a missing one as no number', () => {
 });
 
 test.each([
-  // cell, toStringList, toTrimmedStringList, parseIdList, parseTrimmedList
+  // cell, toStringList, parseTrimmedList
   [
     ['axe', ' spear ', ''],
     ['axe', 'spear'],
     ['axe', 'spear'],
-    ['axe', 'spear'],
-    ['axe', 'spear'],
   ],
-  ['axe,spear', ['axe,spear'], ['axe,spear'], ['axe', 'spear'], ['axe', 'spear']],
-  [5, [], ['5'], ['5'], ['5']],
-  [0, [], ['0'], ['0'], []],
-  [null, [], [], [], []],
-])('the lists that %j can mean', (cell, strings, trimmed, ids, orNothing) => {
-  expect([toStringList(cell), toTrimmedStringList(cell), parseIdList(cell), parseTrimmedList(cell)]).toEqual([
-    strings,
-    trimmed,
-    ids,
-    orNothing,
-  ]);
+  ['axe,spear', ['axe,spear'], ['axe', 'spear']],
+  [5, [], ['5']],
+  [0, [], []],
+  [null, [], []],
+])('the lists that %j can mean', (cell, strings, pieces) => {
+  expect([toStringList(cell), parseTrimmedList(cell)]).toEqual([strings, pieces]);
 });
 
 test('weapon classes are named once each, in the order of their first naming', () => {

@@ -30,12 +30,6 @@ export function toOptionalNumber(cell: PipeTableCell): number | undefined {
   return Number.isFinite(value) ? value : undefined;
 }
 
-export function toTriStateBoolean(cell: PipeTableCell): boolean | null {
-  if (typeof cell === 'boolean') return cell;
-  const text = typeof cell === 'string' ? cell.trim().toLowerCase() : '';
-  return text === 'true' ? true : text === 'false' ? false : null;
-}
-
 export type Range = readonly [number, number];
 
 export function toRangePair(cell: PipeTableCell, fallback: Range = [0, 0]): Range {
@@ -51,12 +45,6 @@ export function toStringList(cell: PipeTableCell): string[] {
   if (isList(cell)) return filled(cell.map(textOf));
   return typeof cell === 'string' ? filled([cell]) : [];
 }
-
-export const toTrimmedStringList = (cell: PipeTableCell): string[] =>
-  filled((isList(cell) ? cell : [cell]).map(textOrEmptyWhenUnset));
-
-export const parseIdList = (cell: PipeTableCell): string[] =>
-  filled(isList(cell) ? cell.map(textOf) : textOrEmptyWhenUnset(cell).split(','));
 
 export const parseTrimmedList = (cell: PipeTableCell): string[] =>
   filled(isList(cell) ? cell.map(textOf) : textOrEmpty(cell).split(','));

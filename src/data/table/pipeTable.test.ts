@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { numberLiteral, parseCatalogTable, parsePipeTable, parseRawRows, typedCell } from './pipeTable';
+import { numberLiteral, parseCatalogTable, parseRawRows, typedCell } from './pipeTable';
 
 describe('a pipe table', () => {
   test('names each cell by its column, whatever the line ends and blanks', () => {
@@ -9,9 +9,8 @@ describe('a pipe table', () => {
     ]);
   });
 
-  test('has no rows without text, but a catalogue refuses to be empty', () => {
-    expect(parsePipeTable('  \n ')).toEqual([]);
-    expect(parsePipeTable('id|name')).toEqual([]);
+  test('may have no rows, but a catalogue refuses to be empty', () => {
+    expect(parseCatalogTable('id|name')).toEqual([]);
     expect(() => parseCatalogTable(' ')).toThrow('header');
   });
 
@@ -32,7 +31,6 @@ describe('a pipe table', () => {
 
   test('a catalogue keeps the blanks in a sentence that a comma cut, so that it can be joined again', () => {
     expect(parseCatalogTable('a\none, two')[0]!.a).toEqual(['one', ' two']);
-    expect(parsePipeTable('a\none, two')[0]!.a).toEqual(['one', 'two']);
   });
 
   test('a number is the whole text or none of it', () => {

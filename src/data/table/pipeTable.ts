@@ -32,14 +32,11 @@ export function parseRawRows(text: string): RawRow[] {
   });
 }
 
-type ListItem = (text: string) => number | string;
-
-const trimmedItem: ListItem = (text) => numberLiteral(text) ?? text.trim();
-/** Keeps the blanks around a text item, so that a sentence with commas can be put together again as it was written. */
-const verbatimItem: ListItem = (text) => (text.trim() === '' ? 0 : (numberLiteral(text) ?? text));
+/** The blanks around a text item stay, so that a sentence with commas can be put together again as it was written. */
+const listItem = (text: string): number | string => (text.trim() === '' ? 0 : (numberLiteral(text) ?? text));
 
 /** One cell typed by what it looks like. */
-export function typedCell(text: string | undefined, listItem: ListItem = verbatimItem): PipeTableCell {
+export function typedCell(text: string | undefined): PipeTableCell {
   if (text === undefined) return undefined;
   if (text === 'null') return null;
   if (text === 'true') return true;
@@ -49,14 +46,10 @@ export function typedCell(text: string | undefined, listItem: ListItem = verbati
   return text.includes(',') ? text.split(',').map(listItem) : text;
 }
 
-const typedRows = (rows: RawRow[], listItem: ListItem): PipeTableRow[] =>
-  rows.map((row) => Object.fromEntries(Object.entries(row).map(([column, text]) => [column, typedCell(text, listItem)])));
-
-/** Every cell typed by what it looks like; no rows for an empty text. */
-export const parsePipeTable = (text: string): PipeTableRow[] => typedRows(parseRawRows(text), trimmedItem);
-
-/** As `parsePipeTable`, for tables that may never be empty. */
+/** Every cell typed by what it looks like. */
 export function parseCatalogTable(text: string): PipeTableRow[] {
   if (text.trim() === '') throw new Error('A data table is empty: its header line is missing');
-  return typedRows(parseRawRows(text), verbatimItem);
+  return parseRawRows(text).map((row) =>
+    Object.fromEntries(Object.entries(row).map(([column, cell]) => [column, typedCell(cell)])),
+  );
 }

@@ -1,4 +1,4 @@
-import { parseCatalogTable, parsePipeTable, parseRawRows, type PipeTableRow, type RawRow } from './pipeTable';
+import { parseCatalogTable, parseRawRows, type PipeTableRow, type RawRow } from './pipeTable';
 
 /** Every table of the game, compiled in as text: `csv/<name>.csv` is the table `<name>`. */
 const texts = import.meta.glob<string>('/csv/*.csv', { query: '?raw', import: 'default', eager: true });
@@ -12,5 +12,4 @@ export function tableText(name: string): string {
 }
 
 export const catalogRows = (name: string): PipeTableRow[] => parseCatalogTable(tableText(name));
-export const pipeRows = (name: string): PipeTableRow[] => parsePipeTable(tableText(name));
 export const rawRows = (name: string): RawRow[] => parseRawRows(tableText(name));
