@@ -68,7 +68,7 @@ export class BattleView {
   #stopWishing: () => void = () => {};
 
   /** `host.state` is prepared: it has its land. The battle begins with `open`. */
-  constructor(host: CombatHost, pictures = new Pictures()) {
+  constructor(host: CombatHost, pictures = new Pictures(), ground = createGround(pictures)) {
     this.host = host;
     this.firstFrame = new Promise((resolve) => (this.reportFirstFrame = resolve));
     this.pictures = pictures;
@@ -86,7 +86,8 @@ export class BattleView {
     });
     this.store = this.#battle.store;
     host.onDiagnostics?.(this.#battle.buildDiagnosticPackage);
-    this.ground = createGround(this);
+    this.ground = ground;
+    ground.onDelivery = this.requestRedraw;
   }
 
   /** The loading screen is gone: the first unit acts. */

@@ -3,14 +3,15 @@
  * whoever draws it has something simpler to show.
  */
 export class Pictures {
-  readonly #loaded: Map<string, HTMLImageElement>;
+  readonly #loaded = new Map<string, HTMLImageElement>();
   readonly #asked = new Set<string>();
   /** Grows with every picture that arrives late: what was drawn without it is out of date. */
   version = 0;
   onLoad: () => void = () => {};
 
-  constructor(loaded: ReadonlyMap<string, HTMLImageElement> = new Map()) {
-    this.#loaded = new Map(loaded);
+  /** What the loader has fetched. */
+  add(loaded: ReadonlyMap<string, HTMLImageElement>): void {
+    for (const [path, image] of loaded) this.#loaded.set(path, image);
   }
 
   /** The picture if it is there; asking for one that isn't fetches it, and the board is drawn again when it comes. */

@@ -4,7 +4,7 @@ import type { BattleView } from '../battleView';
 import { combatLoadingConfig } from '../combatLoading';
 import { drawAttackPreviewPills } from './attackPills';
 import { type BoardArt, createBoardArt } from './boardArt';
-import { boardLand, type TerrainRenderCell } from './cells';
+import { boardLand } from './cells';
 import { LandPainter, look } from './drawLand';
 import { drawFog } from './fog';
 import { type BoardContext, type BoardFrame, describeFrame } from './frame';
@@ -43,7 +43,6 @@ class BoardPainter {
   readonly #land = new LandPainter();
   /** Layers with something on them. An empty one isn't touched. */
   readonly #drawnOn = new Set<Layer>();
-  #fittedCells: readonly TerrainRenderCell[] | undefined;
   #fogFacts: readonly unknown[] = [];
   #lastFrameAt: number | undefined;
 
@@ -71,10 +70,7 @@ class BoardPainter {
     const { ground, presentation } = view;
     const { terrainComposeSliceMs, terrainLoadingComposeSliceMs } = combatLoadingConfig;
     ground.beginFrame(frame.ui.sceneReady ? terrainComposeSliceMs : terrainLoadingComposeSliceMs);
-    if (this.#fittedCells !== frame.land.terrainCells) {
-      this.#fittedCells = frame.land.terrainCells;
-      ground.fit(frame.land.terrainCells);
-    }
+    ground.fit(frame.state);
     if (!frame.ui.sceneReady) {
       ground.compose();
       // behind the loading screen: the board is painted once, when its ground is whole

@@ -2,6 +2,7 @@ import { type GroundDecoration, groundDecorations } from '../../combat/field/gro
 import { hexKey, hexNeighbors } from '../../combat/rules/hex';
 import type { CombatTerrainCell, Hex, TerrainGrid } from '../../combat/types';
 import { clamp, lerp, smoothstep } from '../../data/numbers';
+import { compareTexts } from '../../data/texts';
 import { axialToPixel, hexCorners, pixelToAxial } from './hexGeometry';
 import {
   type DecorationCompanion,
@@ -48,7 +49,6 @@ interface Candidate {
 
 const halfHeight = Math.sqrt(3) / 2;
 const hexArea = (3 * Math.sqrt(3)) / 2;
-const byText = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
 
 export function scatterGroundDecorations(
   grid: TerrainGrid,
@@ -61,7 +61,7 @@ export function scatterGroundDecorations(
   const candidates = rules
     .filter(({ enabled, densityPerHex }) => enabled && densityPerHex > 0)
     .flatMap((rule) => sow(rule, land, seed, decorations))
-    .sort((a, b) => a.priority - b.priority || byText(a.placed.id, b.placed.id));
+    .sort((a, b) => a.priority - b.priority || compareTexts(a.placed.id, b.placed.id));
 
   const accepted: PlacedDecoration[] = [];
   const isFarFromOthers = createSpacing(candidates);
@@ -77,7 +77,7 @@ export function scatterGroundDecorations(
       Number(b.config.placementLayer === 'PATCH') - Number(a.config.placementLayer === 'PATCH') ||
       a.yHex - b.yHex ||
       a.xHex - b.xHex ||
-      byText(a.id, b.id),
+      compareTexts(a.id, b.id),
   );
   const layout = new Map<string, PlacedDecoration[]>();
   for (const placed of accepted) {
@@ -107,7 +107,7 @@ function sow(rule: DecorationScatterRule, land: Land, seed: number, decorations:
     .filter(({ weight, placementLayer, groundTypes }) => {
       return weight > 0 && placementLayer === rule.placementLayer && groundTypes.includes(rule.groundType);
     })
-    .sort((a, b) => byText(a.id, b.id));
+    .sort((a, b) => compareTexts(a.id, b.id));
   if (choices.length === 0) return [];
   const totalWeight = choices.reduce((sum, { weight }) => sum + weight, 0);
   const pointSeed = decorationSeed(seed, `points:${rule.id}`);

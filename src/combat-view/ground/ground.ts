@@ -1,13 +1,13 @@
 import { groundSurfaceConfigs } from '../../combat/field/groundSurfaces';
 import { withCellGroundTypes } from '../../combat/field/logicSurfaces';
 import { hexKey } from '../../combat/rules/hex';
-import type { TerrainGrid } from '../../combat/types';
+import type { CombatState, TerrainGrid } from '../../combat/types';
 import { combatTerrainVisuals, combatTerrainVisualsById } from '../../data/terrainVisuals';
-import type { BattleView } from '../battleView';
 import type { TerrainRenderCell } from '../board/cells';
 import type { BoardContext } from '../board/frame';
 import { hexRadius, hexToPixel, hexYScale } from '../board/hexGeometry';
 import { combatLoadingConfig } from '../combatLoading';
+import type { Pictures } from '../pictures';
 import { GroundChunkPool, groundChunkPoolBudget } from './chunkPool';
 import { ComposeBudget } from './composeBudget';
 import { planGroundRasterDensities, type SurfaceCell } from './densityPlan';
@@ -22,8 +22,8 @@ import { groundTransitionSettings } from './transitionSettings';
 export interface Ground {
   /** Opens a frame's budget for composing ground, in milliseconds. */
   beginFrame(budgetMs: number): void;
-  /** The whole battlefield, whenever its cells are others. */
-  fit(cells: readonly TerrainRenderCell[]): void;
+  /** The battlefield that is to be painted; nothing happens while it is the same. */
+  fit(battle: Pick<CombatState, 'terrainGrid' | 'terrainSeed'>): void;
   /** Goes on with whatever the whole battlefield still lacks, before anybody looks at it. */
   compose(): void;
   /** The top of one cell; the context is clipped to it. False when there is only the plain sprite to show. */
@@ -32,24 +32,25 @@ export interface Ground {
   gridAlpha(groundType: string): number;
   /** Something was left for the next frame. */
   readonly isDeferring: boolean;
-  /** The worker still owes pieces; it asks for a new frame with each. */
+  /** Called with every piece that the worker delivers. */
+  onDelivery: () => void;
+  /** The worker still owes pieces. */
   readonly isPending: boolean;
   /** Changes with every piece that the worker delivers. */
   readonly version: number;
   dispose(): void;
 }
 
-export function createGround(view: BattleView): Ground {
+export function createGround(pictures: Pictures): Ground {
   const budget = new ComposeBudget();
   let land: PaintedLand | undefined;
-  return {
+  const ground: Ground = {
+    onDelivery: () => {},
     beginFrame: (budgetMs) => budget.begin(budgetMs),
-    fit() {
-      const { terrainGrid, terrainSeed = 0 } = view.store.getState();
-      // the same land with its hills cut lower has the same ground
+    fit({ terrainGrid, terrainSeed = 0 }) {
       if (!terrainGrid || terrainGrid === land?.grid) return;
       land?.dispose();
-      land = new PaintedLand(view, terrainGrid, terrainSeed, budget);
+      land = new PaintedLand(pictures, terrainGrid, terrainSeed, budget, () => ground.onDelivery());
     },
     compose: () => land?.compose(),
     draw: (context, cell) => land?.draw(context, cell) ?? false,
@@ -65,6 +66,7 @@ export function createGround(view: BattleView): Ground {
     },
     dispose: () => land?.dispose(),
   };
+  return ground;
 }
 
 /** All that one battlefield's ground is painted with, from its first frame to its last. */
@@ -75,10 +77,10 @@ class PaintedLand {
   readonly #surfaces: ReadonlyMap<string, GroundSurface>;
   readonly #transitions: GroundTransitionCache;
 
-  constructor(view: BattleView, grid: TerrainGrid, seed: number, budget: ComposeBudget) {
+  constructor(pictures: Pictures, grid: TerrainGrid, seed: number, budget: ComposeBudget, onDelivery: () => void) {
     this.grid = grid;
-    this.worker = combatLoadingConfig.terrainWorkerEnabled ? new TerrainRasterWorkerClient(view.requestRedraw) : undefined;
-    const pictureOf = (id: string) => view.pictures.get(combatTerrainVisualsById.get(id)?.assetPath);
+    this.worker = combatLoadingConfig.terrainWorkerEnabled ? new TerrainRasterWorkerClient(onDelivery) : undefined;
+    const pictureOf = (id: string) => pictures.get(combatTerrainVisualsById.get(id)?.assetPath);
     const configs = [...groundSurfaceConfigs.values()];
     const pool = new GroundChunkPool(groundChunkPoolBudget(configs));
     const workshop: GroundWorkshop = { seed, budget, pool, worker: this.worker, pictureOf };

@@ -1,4 +1,4 @@
-import { lerp, smoothstep } from '../../data/numbers';
+import { valueNoise } from '../../data/noise';
 import { axialToPixel, roundAxial } from '../board/axial';
 
 /**
@@ -34,24 +34,6 @@ export interface BlendedHex {
   readonly r: number;
   /** All kinds of ground that meet here, in alphabetical order. */
   readonly materials: readonly string[];
-}
-
-/** Unlike the noise of the ground itself: the seed goes in as it is, and already carries the purpose. */
-function transitionNoiseHash(x: number, y: number, seed: number): number {
-  let hash = seed ^ Math.imul(x, 73856093) ^ Math.imul(y, 19349663);
-  hash = Math.imul(hash ^ (hash >>> 16), 2246822519);
-  return ((hash ^ (hash >>> 13)) >>> 0) / 4294967296;
-}
-
-function transitionValueNoise(x: number, y: number, seed: number): number {
-  const left = Math.floor(x);
-  const top = Math.floor(y);
-  const across = smoothstep(x - left);
-  return lerp(
-    lerp(transitionNoiseHash(left, top, seed), transitionNoiseHash(left + 1, top, seed), across),
-    lerp(transitionNoiseHash(left, top + 1, seed), transitionNoiseHash(left + 1, top + 1, seed), across),
-    smoothstep(y - top),
-  );
 }
 
 /** The hex itself and its neighbours. */
@@ -145,8 +127,8 @@ export class HexTransitionField {
   ): void {
     weights.fill(0);
     const [noiseX, noiseY] = [x / edgeNoiseScaleHex, y / edgeNoiseScaleHex];
-    const warpedX = x + (transitionValueNoise(noiseX, noiseY, seed ^ 401) - 0.5) * edgeWarpHex * 2;
-    const warpedY = y + (transitionValueNoise(noiseX, noiseY, seed ^ 409) - 0.5) * edgeWarpHex * 2;
+    const warpedX = x + (valueNoise(noiseX, noiseY, seed ^ 401) - 0.5) * edgeWarpHex * 2;
+    const warpedY = y + (valueNoise(noiseX, noiseY, seed ^ 409) - 0.5) * edgeWarpHex * 2;
     const { q, r } = roundAxial((2 / 3) * warpedX, (-1 / 3) * warpedX + (Math.sqrt(3) / 3) * warpedY);
     let total = 0;
     for (const [dq, dr] of around) {

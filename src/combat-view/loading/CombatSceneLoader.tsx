@@ -33,7 +33,7 @@ export function CombatSceneLoader({ host }: { readonly host: CombatHost }) {
         },
       });
       stage = 'FIRST_FRAME';
-      opened = new BattleView({ ...host, state: prepared.state }, prepared.pictures);
+      opened = new BattleView({ ...host, state: prepared.state }, prepared.pictures, prepared.ground);
       setView(opened);
       await Promise.race([opened.firstFrame, aborted(signal)]);
       stage = 'MOUNTED_IMAGES';

@@ -7,6 +7,7 @@ import { uiConfig } from '../../data/uiConfig';
 import { waitTwoFrames } from '../../platform/frames';
 import { cliffFaceConfigs } from '../board/cliffFaces';
 import { combatLoadingConfig as config } from '../combatLoading';
+import { createGround, type Ground } from '../ground/ground';
 import { loadImage, Pictures, waitForCombatImage } from '../pictures';
 import { combatPawnCompositeKey, getCombatPawnComposite } from '../units/pawnComposite';
 import { buildPawnLayers, type PawnLayer } from '../units/pawnLayers';
@@ -16,6 +17,8 @@ import { buildPawnLayers, type PawnLayer } from '../units/pawnLayers';
 export interface PreparedBattle {
   readonly state: CombatState;
   readonly pictures: Pictures;
+  /** Being painted already. */
+  readonly ground: Ground;
 }
 
 export interface LoadingProgress {
@@ -45,12 +48,18 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
   });
   const pawns = distinctPawns(state);
   const total = assets.urls.length + pawns.length;
+  const pictures = new Pictures();
+  const load = async (paths: readonly string[], before: number): Promise<void> => {
+    const report = (completed: number): void => onProgress({ completed: before + completed, total });
+    pictures.add(await preloadImages(paths, signal, config.concurrency, report, loadImage));
+  };
 
   onStage('ASSETS');
-  const [images] = await Promise.all([
-    preloadImages(assets.urls, signal, config.concurrency, (completed) => onProgress({ completed, total }), loadImage),
-    preloadFonts(state, signal),
-  ]);
+  const fonts = preloadFonts(state, signal);
+  await load(assets.grounds, 0);
+  const ground = beginGround(state, pictures, signal);
+  const others = assets.urls.filter((path) => !assets.grounds.includes(path));
+  await Promise.all([load(others, assets.grounds.length), fonts]);
 
   onStage('PAWNS');
   let yieldedAt = performance.now();
@@ -62,7 +71,17 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
     yieldedAt = performance.now();
   }
   await waitTwoFrames(signal);
-  return { state, pictures: new Pictures(images) };
+  return { state, pictures, ground };
+}
+
+/** Painting the ground takes longest: the worker begins as soon as its textures are there. */
+function beginGround(state: CombatState, pictures: Pictures, signal: AbortSignal): Ground {
+  const ground = createGround(pictures);
+  signal.addEventListener('abort', () => ground.dispose(), { once: true });
+  ground.fit(state);
+  ground.beginFrame(0);
+  ground.compose();
+  return ground;
 }
 
 /** The first frame is drawn: whatever the screen itself has put up must be decoded too before the curtain rises. */

@@ -11,6 +11,8 @@ import { getSiegeWallArtPlacements } from './siegeWallArt';
 export interface CombatAssetList {
   /** Pictures that are drawn by id. */
   readonly terrain: ReadonlyMap<string, string>;
+  /** The textures that the ground is painted from. */
+  readonly grounds: readonly string[];
   /** All paths to load, each once. */
   readonly urls: readonly string[];
   /** The city gate, whole and broken. */
@@ -47,6 +49,7 @@ export function collectCombatAssets(state: CombatState, screen: ScreenPictures):
   for (const { id, assetPath } of bloodDecalAssets) show(id, assetPath);
 
   const grounds = new Set<string>();
+  const textures = new Set<string>();
   for (const cell of state.terrainGrid.values()) {
     grounds.add(getCellGroundType(cell));
     const marker = combatLogicSurfaces.get(cell.groundLogicType ?? cell.type);
@@ -55,8 +58,11 @@ export function collectCombatAssets(state: CombatState, screen: ScreenPictures):
     showVisual(cell.objectType);
   }
   for (const ground of grounds) {
-    for (const { id, role, logicType } of combatTerrainVisuals)
-      if (role === 'GROUND' && (id === ground || logicType === ground)) showVisual(id);
+    for (const { id, role, logicType, assetPath } of combatTerrainVisuals) {
+      if (role !== 'GROUND' || (id !== ground && logicType !== ground)) continue;
+      showVisual(id);
+      if (assetPath) textures.add(assetPath);
+    }
     groundSurfaceConfigs.get(ground)?.variantIds.forEach(showVisual);
     const cliff = screen.cliffFaces.get(ground);
     if (cliff) show(cliff.assetId, cliff.assetPath);
@@ -72,7 +78,7 @@ export function collectCombatAssets(state: CombatState, screen: ScreenPictures):
     ? load([uiConfig.combatSiegeBorderGateClosedAssetPath, uiConfig.combatSiegeBorderGateBreachedAssetPath])
     : [];
   const [footprint = ''] = load([uiConfig.combatMoveFootprintAssetPath]);
-  return { terrain, urls: [...urls], gates, footprint, ui };
+  return { terrain, grounds: [...textures], urls: [...urls], gates, footprint, ui };
 }
 
 /** Tells a preparation that was called off from one that failed. */
