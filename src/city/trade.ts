@@ -1,6 +1,6 @@
 import { isPlayerObtainable } from '../data/items/catalogue';
 import { itemDisplayName } from '../data/items/labels';
-import { isEquipmentItem, isItemLocked, unlockedEquipmentOfRarity } from '../data/items/locks';
+import { isLockedGear, unlockedEquipmentOfRarity } from '../data/items/locks';
 import { withoutInventoryItems } from '../data/items/ownedItems';
 import { isRarityAllowedFor, rarityLabel, rarityOptionsFor, type RarityRule } from '../data/items/rarity';
 import type { ItemInstance, Rarity } from '../data/items/types';
@@ -67,8 +67,6 @@ function purchaseMessage(item: ItemInstance, { target, amount }: AddItemResult):
   const supply = supplyNames[target];
   return supply ? `购买了 ${name}（${supply} +${amount}）` : `购买了 ${name}`;
 }
-
-const isLockedGear = (item: ItemInstance): boolean => isEquipmentItem(item) && isItemLocked(item);
 
 export function getSaleQuote(party: Party, city: City, item: ItemInstance): TradeQuote {
   const price = quoteMarketSellPrice(item, city, party);

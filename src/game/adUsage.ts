@@ -1,3 +1,4 @@
+import { twoDigits } from '../data/texts';
 import { readStored } from '../platform/storage';
 import { isRecord, parseJson } from '../platform/saveSlots';
 
@@ -23,8 +24,6 @@ export type AdUsage = Readonly<Record<string, AdDayUsage>>;
 
 const storageKey = 'yewlark_rewarded_ad_usage_v2';
 const daysKept = 30;
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 export const localDayKey = (date = new Date()): string =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate()].map(twoDigits).join('-');

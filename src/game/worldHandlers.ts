@@ -7,6 +7,7 @@ import { acceptContract } from '../world/sim/acceptContract';
 import { worldCampRefusal } from '../world/sim/camping';
 import { completeQuest } from '../world/sim/contractRewards';
 import { dropQuest, isEscortAmbushEntity } from '../world/sim/contracts';
+import { isCampaignQuest } from '../world/sim/dailyTick';
 import { clampToTiles } from '../world/sim/places';
 import { clearTarget, headTo } from '../world/sim/travel';
 import { setActiveStronghold } from '../world/stronghold/founding';
@@ -88,8 +89,6 @@ export function onCompleteQuest(): void {
   onTutorialEvent('QUEST_TURN_IN');
 }
 
-const isOfCampaign = ({ questGroup }: Quest): boolean => questGroup === 'STRONGHOLD' || questGroup === 'FINALE';
-
 /** Whoever is on the map only because of the contract goes with it. */
 const belongsTo = (quest: Quest, entity: WorldEntity): boolean => {
   if (quest.type === 'ESCORT') return entity.id === quest.targetEntityId || isEscortAmbushEntity(entity, quest.id);
@@ -103,7 +102,7 @@ export async function abandonQuest(): Promise<void> {
   if (!(await askPlayer(question, { title: '放弃契约' }))) return;
   const { party, entities, patrolRespawnDays } = gameStore.getState();
   if (party.activeQuest?.id !== quest.id || party.activeQuest.isCompleted) return;
-  const failure = isOfCampaign(quest) && applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
+  const failure = isCampaignQuest(quest) && applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
   const { [quest.id]: _forgotten, ...otherPatrols } = patrolRespawnDays;
   update(() => ({
     party: { ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) },

@@ -5,8 +5,7 @@ import { getMercenaryGenerationRule as rule } from '../data/generationRules';
 import {
   armorTemplates,
   helmetTemplates,
-  isPlayerObtainable,
-  isWarBanner,
+  isCommonGear,
   netTemplates,
   starterArmorPool,
   weaponTemplates,
@@ -58,9 +57,6 @@ const templatesOf: Readonly<Record<GearType, readonly ItemTemplate[]>> = {
   HELMET: helmetTemplates,
 };
 
-const isCommonlyWorn = (item: ItemTemplate): boolean =>
-  item.rarity !== 'UNIQUE' && isPlayerObtainable(item) && !isWarBanner(item);
-
 const gearChoices = new Map<string, readonly ItemTemplate[]>();
 
 /** The pieces that people of this quality (0 to 2) bring along, by their value. */
@@ -70,7 +66,7 @@ function startingGearChoices(type: GearType, quality: number): readonly ItemTemp
   if (known) return known;
   const min = rule(`${prefix}_min`);
   const max = Math.max(min, rule(`${prefix}_max`));
-  const choices = templatesOf[type].filter((item) => isCommonlyWorn(item) && item.value >= min && item.value <= max);
+  const choices = templatesOf[type].filter((item) => isCommonGear(item) && item.value >= min && item.value <= max);
   gearChoices.set(prefix, choices);
   return choices;
 }
@@ -79,7 +75,7 @@ export function pickStartingGear(type: GearType, quality: number, rng: RandomSou
   const choices = startingGearChoices(type, quality);
   if (choices.length > 0) return pickWithRng(choices, rng) ?? null;
   if (type !== 'WEAPON') return pickWeighted(starterArmorPool[type], ({ weight }) => weight, rng)?.item ?? null;
-  const plain = weaponTemplates.filter((item) => isCommonlyWorn(item) && item.value < rule('starter_weapon_max_value_exclusive'));
+  const plain = weaponTemplates.filter((item) => isCommonGear(item) && item.value < rule('starter_weapon_max_value_exclusive'));
   return plain.length > 0 ? pickWithRng(plain, rng)! : null;
 }
 

@@ -1,4 +1,5 @@
 import { settingsTable } from '../data/table/settings';
+import { twoDigits } from '../data/texts';
 import { getNativeShell } from './nativeShell';
 import {
   autoSaveSlot,
@@ -87,8 +88,6 @@ export function parseSaveArchiveText(text: string): SaveArchive {
   demand(parsed !== undefined && parsed !== null, '导入文件不是有效的存档归档');
   return validateSaveArchive(parsed);
 }
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 export function saveArchiveFileName(date = new Date()): string {
   const day = [date.getFullYear(), date.getMonth() + 1, date.getDate()].map(twoDigits).join('');

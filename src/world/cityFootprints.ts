@@ -2,6 +2,7 @@ import { remembered } from '../data/remember';
 import { number, readTable, text, type RecordOf } from '../data/table/schema';
 import { requireAmounts, settingsTable } from '../data/table/settings';
 import { worldMapSize } from './gen/tiles';
+import { distanceBetween } from './sim/places';
 import type { City, MapPoint } from './types';
 
 /** Cities are several tiles wide: whoever walks the map goes around them, and in and out by the gate in the south. */
@@ -150,8 +151,6 @@ export function segmentEntersBounds(from: MapPoint, to: MapPoint, bounds: Bounds
   }
   return leave > footprintEpsilon && enter < 1 - footprintEpsilon ? Math.max(0, enter) : null;
 }
-
-const distanceBetween = (a: MapPoint, b: MapPoint): number => Math.hypot(a.x - b.x, a.y - b.y);
 
 function cornersAround(bounds: Bounds): MapPoint[] {
   const { left, right, top, bottom } = growBounds(bounds, worldCitySettings.navigationPadding);

@@ -1,3 +1,4 @@
+import { vulnerabilityOf } from '../../combat/rules/hitChance';
 import {
   getAnticipationBonus,
   getDodgeDefenseBonus,
@@ -13,7 +14,6 @@ import { getNetDefenseFactor, isNetted } from '../../combat/rules/nets';
 import { getStaggeredInitiative } from '../../combat/rules/statuses';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import { combatConstants } from '../../data/combatConstants';
-import { getAiBehaviorConfig } from '../../data/creatures';
 import { signedNumber } from '../../ui/signedNumber';
 
 /** What a battle makes of a unit's numbers, and why. */
@@ -90,7 +90,7 @@ function defenseRow(key: 'meleeDefense' | 'rangedDefense', unit: CombatUnit, sta
     ['盾法精通', getShieldExpertBonus(unit)],
     ['盾墙', shield && unit.isShieldWall ? combatConstants.shieldWallDefenseBonus : 0],
     ['翼势', isMomentous ? combatConstants.qiongqiWingMomentumDefenseBonus : 0],
-    ['虚弱', -weaknessOf(unit)],
+    ['虚弱', -vulnerabilityOf(unit)],
     ['士气', getMoraleEffects(unit.morale).defenseMod],
     ['地形', isRanged ? terrain.rangedDefMod : terrain.meleeDefMod],
     ['缠网', isNetted(unit) ? grownBy(getNetDefenseFactor(unit)) : 0],
@@ -98,11 +98,6 @@ function defenseRow(key: 'meleeDefense' | 'rangedDefense', unit: CombatUnit, sta
 }
 
 const loneWolfFactor = (unit: CombatUnit, state: CombatState): number => (isLoneWolfActive(unit, state) ? getLoneWolfMult() : 1);
-
-function weaknessOf(unit: CombatUnit): number {
-  if ((unit.qiongqiVulnerableTurns ?? 0) <= 0) return 0;
-  return getAiBehaviorConfig(unit)?.vulnerableDefensePenalty ?? combatConstants.qiongqiVulnerableDefensePenalty;
-}
 
 export const buildStatRows = (unit: CombatUnit, state: CombatState, terrain: TerrainModifiers): CombatStatRow[] => [
   skillRow('meleeSkill', unit, state, terrain),

@@ -1,8 +1,8 @@
 import { BinaryHeap } from '../../data/binaryHeap';
 import { remembered } from '../../data/remember';
 import { remainingFatigue } from '../engine/units';
-import { gearFatigueFactor, gemFatigueFactor, getBaseMoveCost, terrainMoveCost } from '../move/moveCost';
-import type { PathCost } from '../rules/abilityCosts';
+import { gemFatigueFactor, getBaseMoveCost, terrainMoveCost } from '../move/moveCost';
+import { gearFatigueFactor, type PathCost } from '../rules/abilityCosts';
 import { cellAt, hexCodeOf, hexFromCode, hexKey } from '../rules/hex';
 import { isNetted } from '../rules/nets';
 import { getSiegeRamLane } from '../rules/siegeRam';

@@ -34,7 +34,7 @@ import type { CombatUnit, Hex } from '../types';
 import { type Attack, type AttackPolicy, beginAttack, playerAttack } from './attack';
 import { hitTexts, shotColors, tellBlocked, tellHit, tellMiss, tellShot } from './blows';
 import { hasScattered, isShotCaught } from './deflect';
-import { tryRiposte } from './riposte';
+import { answerAttack } from './riposte';
 import { type SpecialAttack, specialAttacks, type Stun } from './specials';
 import { rememberHits } from './sweeps';
 import { adaptationText, missLine } from './texts';
@@ -172,9 +172,6 @@ function pay({ battle, attacker, ability }: Attack): void {
   });
 }
 
-const answer = ({ battle, attacker, target, ability, distance }: Attack): void =>
-  tryRiposte(battle, target.id, attacker.id, ability, distance);
-
 /** A hook with nowhere to drag its catch. */
 function fallShort(attack: Attack): void {
   const { battle, attacker, target, ability } = attack;
@@ -182,7 +179,7 @@ function fallShort(attack: Attack): void {
   tellBlocked(battle, 'BLOCKED', target.combatPos);
   tellShot(battle, attack, shotColors.missed);
   battle.log(`🪝 ${attacker.name} 对 ${target.name} 使出${ability.name}，但落点受阻，整招落空。`);
-  answer(attack);
+  answerAttack(attack);
 }
 
 function miss(attack: Attack, breakdown: ReturnType<typeof getAttackHitBreakdown>, check: HitCheck): void {
@@ -195,7 +192,7 @@ function miss(attack: Attack, breakdown: ReturnType<typeof getAttackHitBreakdown
     battle.log(missLine(attack, target.name, details + learned));
   }
   tellShot(battle, attack, isParried ? shotColors.parried : shotColors.missed);
-  answer(attack);
+  answerAttack(attack);
 }
 
 interface Marks {
@@ -235,7 +232,7 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
   if (survives && !hasKilled) special.afterWound?.(attack, result);
   if (hasKilled && isFlesh && policy.hasTricks) rewardKill(attack, special);
   special.finish?.(attack);
-  answer(special.partsThem?.(attack) ? { ...attack, distance: attack.distance + 1 } : attack);
+  answerAttack(special.partsThem?.(attack) ? { ...attack, distance: attack.distance + 1 } : attack);
 }
 
 function learnFromHit(attack: Attack, { hitLocation }: DamageResult): void {

@@ -11,6 +11,7 @@ import { canReachAcrossHeight, hexDistance } from '../rules/hex';
 import { calculateHitChance, type HitChanceBreakdown } from '../rules/hitChance';
 import { hasPerk } from '../rules/perkEffects';
 import type { CombatState, CombatUnit } from '../types';
+import type { Attack } from './attack';
 import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
 
 const riposteColor = '#7c3aed';
@@ -39,6 +40,10 @@ function riposteChance(riposter: CombatUnit, attacker: CombatUnit, state: Combat
  * Whoever stands ready to strike back does so after every blow at arm's length that leaves him able to, from where he stood when it
  * fell. A riposte is never answered.
  */
+/** The target's answer to an attack that it has outlived. */
+export const answerAttack = ({ battle, attacker, target, ability, distance }: Attack): void =>
+  tryRiposte(battle, target.id, attacker.id, ability, distance);
+
 export function tryRiposte(battle: Battle, defenderId: string, attackerId: string, ability?: Ability, distance?: number): void {
   const riposter = battle.standing(defenderId);
   const attacker = battle.standing(attackerId);

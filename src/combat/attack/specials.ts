@@ -17,7 +17,7 @@ import { canBeStunned, getMaceStunChance } from '../rules/statuses';
 import type { CombatUnit, Hex } from '../types';
 import type { Attack } from './attack';
 import { shotColors, tellBlocked, tellShot } from './blows';
-import { tryRiposte } from './riposte';
+import { answerAttack } from './riposte';
 import { beastSweepAttack, knockBackIntoGap, splashOnto, sweepSwordArc, sweepTwoHanded } from './sweeps';
 
 /** What single abilities add to an attack, or put in its place, by ability id. */
@@ -58,9 +58,6 @@ function rollStun({ battle, policy }: Attack, chance: number, label: string): St
   return { isStunned: isHit, details: rollDetailText('击晕率', chance, roll) };
 }
 
-const answer = ({ battle, attacker, target, ability, distance }: Attack): void =>
-  tryRiposte(battle, target.id, attacker.id, ability, distance);
-
 // Shields
 
 function splitShield(attack: Attack): void {
@@ -94,7 +91,7 @@ function splitShield(attack: Attack): void {
     `${attacker.name} 使用 ${weaponName}施展${ability.name}，砍中 ${target.name} 的${shieldName}，${parts}${broken}`,
     'attack',
   );
-  answer(attack);
+  answerAttack(attack);
 }
 
 function lacksShield(attack: Attack): boolean {
@@ -130,7 +127,7 @@ function pushBack(attack: Attack, details: string): void {
     { type: 'sound', id: id as string, volume: volume as number, contact: target.combatPos },
   );
   tellShot(battle, attack, shotColors.pushed);
-  answer(attack);
+  answerAttack(attack);
 }
 
 const dragTo =

@@ -1,6 +1,7 @@
 import type { RandomSource } from '../../data/random';
 import { clamp } from '../../data/numbers';
 import { settingsTable } from '../../data/table/settings';
+import { twoDigits } from '../../data/texts';
 import type { HitCheck } from '../rules/hitRoll';
 import type { CombatState, CombatTerrainCell, TerrainGrid } from '../types';
 import { activeUnit } from './units';
@@ -215,8 +216,6 @@ export class CombatDiagnosticsRecorder {
     };
   }
 }
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 export function combatLogFileName(date = new Date()): string {
   const day = [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('');

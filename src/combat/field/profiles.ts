@@ -33,7 +33,7 @@ const profiles = readTable('battle_terrain_profiles', profileSchema, ['profileId
 const plainProfile = profiles.find(({ profileId }) => profileId === 'ROAMING_PLAINS') ?? profiles[0]!;
 
 const word = (value: string | undefined, fallback = ''): string => value?.trim().toUpperCase() || fallback;
-const admits = (names: readonly string[], name: string): boolean => names.includes('*') || names.includes(name);
+export const admits = (names: readonly string[], name: string): boolean => names.includes('*') || names.includes(name);
 
 /** A profile that names the terrain suits better than one that names the camp, and both better than one for all. */
 export function selectBattleTerrainProfile(

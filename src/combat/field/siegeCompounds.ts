@@ -1,3 +1,4 @@
+import { compareTexts } from '../../data/texts';
 import { hexDistance, hexKey } from '../rules/hex';
 import type { Hex } from '../types';
 import type { BattleLayoutObject, SiegeCompoundLayout } from './siegeLayouts';
@@ -24,8 +25,6 @@ interface SupportScore {
 
 const footprintOf = ({ anchorQ, anchorR, footprintOffsets }: BattleLayoutObject): Hex[] =>
   footprintOffsets.map(({ q, r }) => ({ q: anchorQ + q, r: anchorR + r }));
-
-const byText = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
 
 const orderings = <T>(items: readonly T[]): T[][] =>
   items.length === 0 ? [[]] : items.flatMap((first, i) => orderings(items.toSpliced(i, 1)).map((rest) => [first, ...rest]));
@@ -99,7 +98,7 @@ export function solveSiegeCompounds(
   }
 
   const reports = [...compounds]
-    .sort((a, b) => a.anchorR - b.anchorR || a.anchorQ - b.anchorQ || byText(a.compoundId, b.compoundId))
+    .sort((a, b) => a.anchorR - b.anchorR || a.anchorQ - b.anchorQ || compareTexts(a.compoundId, b.compoundId))
     .map(settle);
   const unresolved = objects.filter(({ objectId }) => !placed.has(objectId)).map(({ objectId }) => objectId);
   if (unresolved.length > 0) throw new Error(`unresolved siege objects: ${unresolved.join(', ')}`);
@@ -112,7 +111,7 @@ export function solveSiegeCompounds(
     if (!core) throw new Error(`${compoundId}: missing configured core ${coreObjectId}`);
     const supports = members
       .filter(({ placementRole }) => placementRole === 'SUPPORT')
-      .sort((a, b) => a.placementOrder - b.placementOrder || byText(a.objectId, b.objectId));
+      .sort((a, b) => a.placementOrder - b.placementOrder || compareTexts(a.objectId, b.objectId));
     if (supports.length !== supportSlotOffsets.length || supports.length !== supportSlotProfiles.length)
       throw new Error(`${compoundId}: support assets, slots and profiles must have equal counts`);
 
@@ -143,7 +142,7 @@ export function solveSiegeCompounds(
     for (const object of standing) placed.set(object.objectId, object);
     for (const key of keys) occupied.add(key);
     settled.push({ compound, hexes });
-    return { compoundId, ...score, supportCount: supports.length, occupiedKeys: keys.toSorted(byText) };
+    return { compoundId, ...score, supportCount: supports.length, occupiedKeys: keys.toSorted(compareTexts) };
   }
 
   function findTrouble(compound: SiegeCompoundLayout, hex: Hex, isRepeated: boolean): string | undefined {

@@ -2,6 +2,7 @@ import { cell, flag, integer, list, number, readTable, text, type RecordOf } fro
 import { parseHexOffsets } from '../../data/table/subFormats';
 import { hexKey } from '../rules/hex';
 import type { Hex } from '../types';
+import { admits } from './profiles';
 import { layoutInstances, siegeWallArt, type SiegeWallArt } from './siegeLayouts';
 
 const placementSchema = {
@@ -69,8 +70,6 @@ const mappedPlacements = inDrawingOrder(
 const presetPlacements = readTable('siege_wall_art_placements', { enabled: flag(), ...placementSchema }).filter(
   ({ enabled }) => enabled,
 );
-
-const admits = (names: readonly string[], name: string): boolean => names.includes('*') || names.includes(name);
 
 /** The pieces of outer wall that a battle shows, from back to front. */
 export function getSiegeWallArtPlacements(encounterKind = '', campEntityType = ''): readonly SiegeWallArtPlacement[] {

@@ -1,8 +1,7 @@
 import { getGemEffect } from '../../crafting/gems';
-import { combatConstants } from '../../data/combatConstants';
 import { getPerkEffectValue } from '../../data/perks';
 import { combatTerrainTypes } from '../../data/terrainTypes';
-import { getPathMoveCost, type PathCost } from '../rules/abilityCosts';
+import { gearFatigueFactor, getPathMoveCost, type PathCost } from '../rules/abilityCosts';
 import { getUnitAffixTotals } from '../rules/equipmentEffects';
 import { isActiveUnit } from '../rules/footprint';
 import { cellAt, hexDistance } from '../rules/hex';
@@ -32,9 +31,6 @@ function gapRelief(unit: CombatUnit, { units }: Pick<CombatState, 'units'>): num
     .reduce((sum, other) => sum + (other.team === unit.team ? 1 : -1), 0);
   return balance > 0 ? value('moveFatigueReduce') : 0;
 }
-
-export const gearFatigueFactor = (unit: CombatUnit): number =>
-  Math.max(combatConstants.affixFatigueResistMinMult, 1 - getUnitAffixTotals(unit).fatigueResistPct / 100);
 
 export const gemFatigueFactor = (unit: CombatUnit): number =>
   Math.max(0, 1 - getGemEffect(unit, 'moveFatigueReductionPct') / 100);

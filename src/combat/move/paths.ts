@@ -1,5 +1,6 @@
 import { remembered } from '../../data/remember';
 import { combatTerrainTypes } from '../../data/terrainTypes';
+import { gearFatigueFactor } from '../rules/abilityCosts';
 import { getUnitFootprintHexes, isActiveUnit } from '../rules/footprint';
 import {
   canMoveAcrossHeight,
@@ -17,7 +18,7 @@ import { getSiegeGateBlockState } from '../rules/siegeRam';
 import { checkEnteringZoc } from '../rules/zoneOfControl';
 import type { CombatState, CombatUnit, Hex, TerrainGrid } from '../types';
 import { remainingFatigue } from '../engine/units';
-import { getBaseMoveCost, gearFatigueFactor, terrainMoveCost } from './moveCost';
+import { getBaseMoveCost, terrainMoveCost } from './moveCost';
 
 /**
  * One search from a unit's hex answers where it can go this turn, what each way costs, and which way it takes.

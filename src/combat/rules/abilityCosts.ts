@@ -43,7 +43,8 @@ export function getAbilityApCost(unit: CombatUnit, ability: Ability): number {
   return ability.apCost;
 }
 
-const fatigueResistance = (unit: CombatUnit): number =>
+/** What gear spares its wearer of every exertion. */
+export const gearFatigueFactor = (unit: CombatUnit): number =>
   Math.max(combatConstants.affixFatigueResistMinMult, 1 - getUnitAffixTotals(unit).fatigueResistPct / 100);
 
 const gemLightness = (unit: CombatUnit): number => Math.max(0, 1 - getGemEffect(unit, 'attackFatigueReductionPct') / 100);
@@ -62,7 +63,7 @@ const lighterSkills: Readonly<Record<string, (unit: CombatUnit, fatigue: number,
 export function getAbilityFatigueCost(unit: CombatUnit, ability: Ability): number {
   const { fatCost } = ability;
   if (isFreeQuickHandsSwap(unit, ability) || !(fatCost > 0)) return 0;
-  const resistance = fatigueResistance(unit);
+  const resistance = gearFatigueFactor(unit);
   if (ability.type === 'ATTACK') {
     return Math.floor(fatCost * getMasteryAttackFatigueMult(unit) * resistance * gemLightness(unit));
   }

@@ -119,7 +119,8 @@ function backgroundBonus(attacker: CombatUnit, target: CombatUnit): number {
 
 // The target's defence
 
-function vulnerabilityOf(unit: CombatUnit): number {
+/** Whoever has leapt lies open for a while. */
+export function vulnerabilityOf(unit: CombatUnit): number {
   if ((unit.qiongqiVulnerableTurns ?? 0) <= 0) return 0;
   return getAiBehaviorConfig(unit)?.vulnerableDefensePenalty ?? combatConstants.qiongqiVulnerableDefensePenalty;
 }

@@ -1,6 +1,7 @@
 import { clamp } from '../../data/numbers';
 import { cell, integer, number, optionalNumber, readTable, text, type RecordOf } from '../../data/table/schema';
 import { toNumberOr } from '../../data/table/cells';
+import { compareTexts } from '../../data/texts';
 import { isActiveUnit } from '../rules/footprint';
 import { hexDistance } from '../rules/hex';
 import type { CombatUnit, Team } from '../types';
@@ -25,8 +26,7 @@ const slotSchema = {
 export type GmOpeningSlot = RecordOf<typeof slotSchema>;
 
 const byModeTeamAndIndex = (a: GmOpeningSlot, b: GmOpeningSlot): number =>
-  compareText(a.openingMode, b.openingMode) || compareText(a.team, b.team) || a.slotIndex - b.slotIndex;
-const compareText = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
+  compareTexts(a.openingMode, b.openingMode) || compareTexts(a.team, b.team) || a.slotIndex - b.slotIndex;
 
 export const gmOpeningSlots: readonly GmOpeningSlot[] = readTable('gm_opening_slots', slotSchema, ['openingMode', 'team'])
   .filter(({ team }) => team === 'PLAYER' || team === 'ENEMY')

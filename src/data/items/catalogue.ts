@@ -60,6 +60,9 @@ export function isPlayerObtainable(item: MaybeItem): boolean {
 export const isWarBanner = (item: (NamedItem & Partial<Pick<ItemFacts, 'type'>>) | null | undefined): boolean =>
   item?.type === 'WEAPON' && [item.templateId, item.id].includes(warBannerItemId);
 
+/** What ordinary people wear and markets sell. */
+export const isCommonGear = (item: ItemTemplate): boolean => !isUnique(item) && isPlayerObtainable(item) && !isWarBanner(item);
+
 /** The kind of equipment that an owned item is. */
 const templateOf = remembered((item: NamedItem): ItemTemplate | null => {
   const ids = [item.templateId, item.id, resolveUniqueWeaponId(item)];

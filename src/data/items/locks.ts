@@ -12,6 +12,8 @@ export const isEquipmentItem = (item: Pick<ItemFacts, 'type'> | null | undefined
 export const isItemLocked = ({ isLocked, pendingReforge }: Pick<ItemInstance, 'isLocked' | 'pendingReforge'>): boolean =>
   Boolean(isLocked || pendingReforge);
 
+export const isLockedGear = (item: ItemInstance): boolean => isEquipmentItem(item) && isItemLocked(item);
+
 export function setItemLocked(item: ItemInstance, locked: boolean): ItemInstance {
   const { isLocked: _, ...unlocked } = item;
   return locked ? { ...item, isLocked: true } : unlocked;

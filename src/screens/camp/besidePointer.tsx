@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import { getUniqueItemEffect } from '../../combat/rules/equipmentEffects';
 import { itemDisplayName, itemTypeLabel } from '../../data/items/labels';
 import type { ItemInstance } from '../../data/items/types';
+import { percentText } from '../../data/texts';
 import { itemTotalValue } from '../../people/inventory';
 import { useCamp } from './campState';
 import { useDrag } from './dragging';
@@ -18,14 +19,12 @@ export function CarriedName() {
   );
 }
 
-const percent = (share: number): string => `${Math.round(share * 100)}%`;
-
 function numbersOf(item: ItemInstance): [label: string, value: string][] {
   const { damage, armorPen, armorDmg, durability, maxDurability, fatigueCost, maxFatiguePenalty } = item;
   const rows: [string, string | false | undefined | null | 0][] = [
     ['基础杀伤', damage && `${damage[0]} - ${damage[1]}`],
-    ['穿甲能力', armorPen && percent(armorPen)],
-    ['破甲效率', armorDmg && percent(armorDmg)],
+    ['穿甲能力', armorPen && percentText(armorPen)],
+    ['破甲效率', armorDmg && percentText(armorDmg)],
     ['护甲耐久', maxDurability > 1 && `${durability} / ${maxDurability}`],
     [item.type === 'SHIELD' ? '最大体力' : '体力消耗', fatigueCost && `-${fatigueCost}`],
     ['负重惩罚', maxFatiguePenalty && `-${maxFatiguePenalty}`],

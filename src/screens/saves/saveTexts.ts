@@ -1,6 +1,5 @@
+import { twoDigits } from '../../data/texts';
 import { namelessLeader, type SaveSlotMeta } from '../../platform/saveSlots';
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** As the player's clock had it. */
 export function formatSaveTimestamp(timestamp: number): string {

@@ -5,6 +5,7 @@ import { useGame } from '../../game/useGame';
 import { ConfirmDialog } from '../../ui/ConfirmDialog';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { startStrongholdDefense } from '../../world/stronghold/founding';
+import { isLooted } from '../../world/stronghold/garrison';
 import { raidPhaseLabels } from '../../world/stronghold/labels';
 import {
   countStrongholdPatrols,
@@ -16,7 +17,7 @@ import {
 import type { StrongholdRaidStatus } from '../../world/stronghold/raidStatus';
 import type { Stronghold } from '../../world/stronghold/types';
 import { CaravanPicker } from './CaravanPicker';
-import { conditionOf, isLooted } from './condition';
+import { conditionOf } from './condition';
 import type { PageProps } from './pages';
 import { RepairKey } from './RepairKey';
 import { perform, trackRaid, useParty, useRaid, useStronghold } from './strongholdState';

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ResourceAmount } from '../../ui/ResourceIcon';
+import { isLooted } from '../../world/stronghold/garrison';
 import {
   builtBuildingCount,
   formatDayLabel,
@@ -12,7 +13,7 @@ import {
 import { getStrongholdIncomeSummary } from '../../world/stronghold/income';
 import { getStrongholdBonuses, type StrongholdBonuses } from '../../world/stronghold/ranks';
 import { strongholdStatFormats } from '../../world/stronghold/tables';
-import { conditionOf, isLooted, relocationDaysLeft } from './condition';
+import { conditionOf, relocationDaysLeft } from './condition';
 import { useGarrison } from './garrison';
 import { RepairKey } from './RepairKey';
 import { trackRaid, useCampaign, useParty, useRaid, useRouteText, useStronghold } from './strongholdState';

@@ -1,3 +1,4 @@
+import { isLooted } from '../../world/stronghold/garrison';
 import { raidPhaseLabels, strongholdStatusLabels } from '../../world/stronghold/labels';
 import type { RaidPhase, Stronghold, StrongholdStatus } from '../../world/stronghold/types';
 
@@ -25,8 +26,6 @@ export const conditionOf = ({ status, raidPhase }: Stronghold): { readonly label
   raidPhase === 'NONE'
     ? { label: strongholdStatusLabels[status], tone: strongholdStatusStyle[status] }
     : { label: raidPhaseLabels[raidPhase], tone: raidPhaseStyle[raidPhase] };
-
-export const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
 
 /** A part of a day still is a day. */
 export const relocationDaysLeft = ({ relocationCompleteDay = 0 }: Stronghold, day: number): number =>

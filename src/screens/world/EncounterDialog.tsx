@@ -7,6 +7,7 @@ import { Dialog } from '../../ui/Dialog';
 import { campaignOf } from '../../world/campaign/campaignState';
 import { nationDisplayName } from '../../world/sim/nations';
 import { getRaidRelationImpact } from '../../world/sim/raidImpact';
+import { isRaidArmy } from '../../world/stronghold/raidParties';
 import type { WorldEntity } from '../../world/types';
 import { RaidEncounterDialog } from './RaidEncounterDialog';
 import { Ways } from './Ways';
@@ -39,17 +40,16 @@ interface Props {
   readonly onLeave: () => void;
 }
 
-const isRaid = ({ strongholdAction }: WorldEntity): boolean => strongholdAction === 'RAID_ASSAULT';
 const isAtHome = ({ isBossEntity, isCampGuard }: WorldEntity): boolean => isBossEntity === true || isCampGuard === true;
 
 const titleOf = (entity: WorldEntity): string => {
-  if (isRaid(entity)) return '拦截来袭敌军';
+  if (isRaidArmy(entity)) return '拦截来袭敌军';
   return `${isAtHome(entity) ? '发现' : '遭遇'} ${entity.name}`;
 };
 
 function describe(entity: WorldEntity, { party }: Game): string {
   const { name, strongholdId } = entity;
-  if (isRaid(entity)) {
+  if (isRaidArmy(entity)) {
     const stronghold = campaignOf(party).strongholds.find(({ id }) => id === strongholdId);
     const place = `「${stronghold?.name ?? '你的据点'}」`;
     const deed = stronghold?.raidPhase === 'RAIDING' ? `正在${place}掠夺` : `正向${place}进发`;
@@ -74,7 +74,13 @@ function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
       {nationId && <p>所属：{nationDisplayName(nationId)}。主动交战会恶化与该国的关系。</p>}
       {environment && <p className="label">{formatCombatEnvironmentLabel(environment)}</p>}
       {!canLeave && <p className="bad">{aiState === 'CHASE' ? '退路已断，唯有一战。' : '教学遭遇需要完成后才能继续。'}</p>}
-      <Ways canLeave={canLeave} leave="撤退" attack={isRaid(entity) ? '迎击' : '进攻'} onAttack={onAttack} onLeave={onLeave} />
+      <Ways
+        canLeave={canLeave}
+        leave="撤退"
+        attack={isRaidArmy(entity) ? '迎击' : '进攻'}
+        onAttack={onAttack}
+        onLeave={onLeave}
+      />
     </Dialog>
   );
 }

@@ -4,7 +4,7 @@ import type { WorldTile } from '../../world/types';
 import type { ScreenPoint } from '../mapFrame';
 import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
 import { getTerrainPresentation, worldTerrainOverlays } from '../surface/terrainPresentation';
-import { worldNoiseHash } from '../surface/worldNoise';
+import { latticeNoise } from '../../data/noise';
 import { ArtImages, type WorldArtImage } from './artImages';
 import { drawRotatedImage } from './drawRotatedImage';
 import { tileHash } from './tileHash';
@@ -105,7 +105,7 @@ export function drawTerrainOverlaySprite(
     : worldTerrainOverlays.get(tile.type);
   const image = overlay && set.byTerrain.get(overlay.overlayId)?.[0]?.image;
   if (!image) return;
-  const stray = (salt: number): number => (worldNoiseHash(tile.x, tile.y, salt) - 0.5) * 2;
+  const stray = (salt: number): number => (latticeNoise(tile.x, tile.y, salt) - 0.5) * 2;
   const height = tileSize * overlay.scale * (1 + stray(719) * settings.objectScaleJitter);
   const width = height * aspectOf(image);
   const x = corner.x + (tileSize - width) / 2 + stray(727) * settings.objectJitterTiles * tileSize;

@@ -1,6 +1,6 @@
 import { lerp } from '../../data/numbers';
 import { requireWithin, settingsTable } from '../../data/table/settings';
-import { worldNoiseHash } from '../surface/worldNoise';
+import { latticeNoise } from '../../data/noise';
 
 const texts = settingsTable('world_map_cloud_settings');
 
@@ -75,7 +75,7 @@ export function computeCloudSprites(view: CloudView, seconds: number, aspect: nu
   const sprites: CloudSprite[] = [];
   for (const row of cellsWithin(startY, endY, spacingYTiles)) {
     for (const column of cellsWithin(startX, endX, spacingXTiles)) {
-      const roll = (salt: number): number => worldNoiseHash(column, row, seed ^ seedSalt ^ salt);
+      const roll = (salt: number): number => latticeNoise(column, row, seed ^ seedSalt ^ salt);
       const x = ((column + 0.5 + (roll(1) - 0.5) * positionJitter) * spacingXTiles + windX - left) * tileSize;
       const y = ((row + 0.5 + (roll(2) - 0.5) * positionJitter) * spacingYTiles + windY - top) * tileSize;
       const across = lerp(sizeMinTiles, sizeMaxTiles, roll(3)) * tileSize;

@@ -2,7 +2,7 @@ import { lerp, smoothstep } from '../../data/numbers';
 import { stringHash31 } from '../../data/random';
 import type { WorldTile } from '../../world/types';
 import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
-import { worldNoiseHash, worldValueNoise } from '../surface/worldNoise';
+import { latticeNoise, valueNoise } from '../../data/noise';
 import { isForestTile, isMountainTile, type WorldDetailField } from './detailField';
 import type { DetailZone, WorldDetailRule } from './detailRules';
 
@@ -73,7 +73,7 @@ function placeDetail(
 
   const chance = roll(salts.density);
   if (chance > rule.density) return undefined;
-  const cluster = worldValueNoise(x / rule.clusterScaleTiles, y / rule.clusterScaleTiles, ruleSeed ^ salts.cluster);
+  const cluster = valueNoise(x / rule.clusterScaleTiles, y / rule.clusterScaleTiles, ruleSeed ^ salts.cluster);
   if (chance > rule.density * lerp(rule.clusterFloor, 1, smoothstep(cluster))) return undefined;
 
   if (!isInZone[rule.zone as DetailZone]({ field, x, y, tile }, rule, ground)) return undefined;
@@ -109,7 +109,7 @@ export function generateDetailChunk(
     const ruleSeed = worldSeed ^ stringHash31(rule.id);
     for (let j = Math.floor(startY / spacingYTiles); j < Math.ceil(endY / spacingYTiles); j++) {
       for (let i = Math.floor(startX / spacingTiles); i < Math.ceil(endX / spacingTiles); i++) {
-        const roll = (salt: number): number => worldNoiseHash(i, j, ruleSeed ^ salt);
+        const roll = (salt: number): number => latticeNoise(i, j, ruleSeed ^ salt);
         const isCentred = anchorMode === 'TILE_CENTER';
         const x = (i + (isCentred ? 0.5 : roll(salts.x))) * spacingTiles;
         const y = (j + (isCentred ? 0.5 : roll(salts.y))) * spacingYTiles;

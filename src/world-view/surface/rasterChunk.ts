@@ -2,7 +2,7 @@ import type { GroundSurfaceConfig } from '../../combat/field/groundSurfaces';
 import { rasterizeGroundSurface, type RasterRect, type RgbaPixels } from '../../combat-view/ground/surfaceRaster';
 import { clamp, lerp } from '../../data/numbers';
 import { remembered } from '../../data/remember';
-import { worldValueNoise } from './worldNoise';
+import { valueNoise } from '../../data/noise';
 
 /**
  * The land of the whole world as one endless picture: any rectangle of it can be made alone and fits its neighbours to the pixel, on
@@ -40,8 +40,8 @@ export interface WorldRasterJob extends RasterRect {
 export function sampleMaterials(source: WorldRasterSource, x: number, y: number, weights: Float32Array): void {
   const { mapSize, material, seed } = source;
   const { transitionNoiseScale: scale, transitionWarp: warp, transitionRadius: radius } = source.blending;
-  const warpedX = x + (worldValueNoise(x / scale, y / scale, seed ^ 401) - 0.5) * warp * 2;
-  const warpedY = y + (worldValueNoise(x / scale, y / scale, seed ^ 409) - 0.5) * warp * 2;
+  const warpedX = x + (valueNoise(x / scale, y / scale, seed ^ 401) - 0.5) * warp * 2;
+  const warpedY = y + (valueNoise(x / scale, y / scale, seed ^ 409) - 0.5) * warp * 2;
   const column = Math.floor(warpedX);
   const row = Math.floor(warpedY);
   weights.fill(0);

@@ -9,13 +9,13 @@ import type { WorldRasterReply, WorldRasterRequest } from './rasterMessages';
 import { type RasterWorker, WorldRasterQueue } from './rasterQueue';
 import { worldMapSurfaceSettings } from './surfaceSettings';
 import { getTerrainPresentation, getWorldGroundType } from './terrainPresentation';
-import { worldNoiseHash } from './worldNoise';
+import { latticeNoise } from '../../data/noise';
 
 test('the land’s noise is the same on every machine', () => {
-  expect(worldNoiseHash(0, 0, 0)).toBe(0);
-  expect(worldNoiseHash(1, 0, 0)).toBe(1922215396 / 4294967296);
-  expect(worldNoiseHash(3, 5, 20260910)).toBe(3227744586 / 4294967296);
-  expect(worldNoiseHash(-1, 2, 20260910 ^ 401)).toBe(1188827313 / 4294967296);
+  expect(latticeNoise(0, 0, 0)).toBe(0);
+  expect(latticeNoise(1, 0, 0)).toBe(1922215396 / 4294967296);
+  expect(latticeNoise(3, 5, 20260910)).toBe(3227744586 / 4294967296);
+  expect(latticeNoise(-1, 2, 20260910 ^ 401)).toBe(1188827313 / 4294967296);
 });
 
 const tileOf = (type: string, environment?: Partial<TileEnvironment>): WorldTile =>

@@ -1,9 +1,9 @@
+import { signedNumber } from '../../data/numbers';
 import { findNation, resolveSiegeCaptureNation } from '../sim/nations';
 import { findCity } from '../sim/places';
 import { getQuestTargetKind } from '../stronghold/defence';
 import type { City, Quest } from '../types';
 import { normalizeCampaignState } from './campaignState';
-import { signed } from './finale';
 import { hasNations, questKey } from './majorEvents';
 import { retargetCampaignQuest } from './questTargets';
 import { getRouteStages, majorEventQuestTemplates, type MajorEventQuestTemplate, type RouteStage } from './tables';
@@ -18,7 +18,7 @@ const withoutStop = (text: string): string => text.replace(/。$/, '');
 
 /** The price that the realm pays, or gains, stands at the end of the sentence. */
 const withPressure = (description: string, qinProgress: number): string =>
-  qinProgress === 0 ? description : `${withoutStop(description)}，秦势压力${signed(qinProgress)}`;
+  qinProgress === 0 ? description : `${withoutStop(description)}，秦势压力${signedNumber(qinProgress)}`;
 
 const isInvolved = ({ id, biome }: City, { relatedCityIds, affectedBiomes }: MajorEvent): boolean =>
   relatedCityIds?.includes(id) ?? affectedBiomes.includes(biome);

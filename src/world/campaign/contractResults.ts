@@ -1,3 +1,4 @@
+import { signedNumber } from '../../data/numbers';
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { getStrongholdBonuses } from '../stronghold/bonuses';
 import { strongholdRankTitle } from '../stronghold/labels';
@@ -6,7 +7,7 @@ import { findStrongholdRank } from '../stronghold/tables';
 import type { Stronghold, StrongholdDefense } from '../stronghold/types';
 import type { Announcement, Quest } from '../types';
 import { addInfluence, checkRouteLock, clampProgress, normalizeCampaignState } from './campaignState';
-import { completeFinaleStage, failFinaleStage, hasFinale, isFinaleQuest, signed, type CampaignResult } from './finale';
+import { completeFinaleStage, failFinaleStage, hasFinale, isFinaleQuest, type CampaignResult } from './finale';
 import { questKey } from './majorEvents';
 import { routeNames } from './tables';
 import type { CampaignState, MajorEvent, RouteId } from './types';
@@ -47,7 +48,7 @@ function contribute(state: CampaignState, event: MajorEvent, quest: EventQuest, 
     },
     day,
   );
-  const pressure = rewardQinProgress === 0 ? '' : `，秦势压力 ${signed(rewardQinProgress)}`;
+  const pressure = rewardQinProgress === 0 ? '' : `，秦势压力 ${signedNumber(rewardQinProgress)}`;
   return {
     campaignState,
     announcement: {

@@ -1,3 +1,4 @@
+import { signedNumber } from '../../data/numbers';
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { getStrongholdBonuses } from '../stronghold/bonuses';
 import { updateStronghold } from '../stronghold/stronghold';
@@ -23,8 +24,6 @@ export const hasFinale = (state: CampaignState): state is Finale => state.finale
 
 const withEntry = (list: readonly string[], entry: string | null | undefined): readonly string[] =>
   !entry || list.includes(entry) ? list : [...list, entry];
-
-export const signed = (change: number): string => (change > 0 ? `+${change}` : `${change}`);
 
 export function completeFinaleStage(state: Finale, quest: StageQuest): CampaignResult {
   const { finaleState: finale } = state;
@@ -116,7 +115,7 @@ const failureTitles = { FINAL_BOSS: '终局决战失利', BREAKPOINT: '破局战
 function announceFailure({ title, type, checkpointType, routeId }: StageQuest, cost: FailureCost): Announcement {
   const losses = [
     cost.influence > 0 && `${routeNames[routeId]}影响 -${cost.influence}`,
-    cost.qinProgress !== 0 && `秦势压力 ${signed(cost.qinProgress)}`,
+    cost.qinProgress !== 0 && `秦势压力 ${signedNumber(cost.qinProgress)}`,
     cost.integrity > 0 && `据点完整度 -${cost.integrity}`,
     cost.days > 0 && `下次终局时限 -${cost.days} 天`,
   ].filter(Boolean);

@@ -13,7 +13,7 @@ export interface CityPlacement extends Pick<City, 'x' | 'y' | 'name' | 'type' | 
 type Tiles = readonly WorldTile[];
 type Place = Pick<City, 'x' | 'y'>;
 
-const squaredDistance = (a: Place, b: Place): number => (a.x - b.x) ** 2 + (a.y - b.y) ** 2;
+export const squaredDistance = (a: Place, b: Place): number => (a.x - b.x) ** 2 + (a.y - b.y) ** 2;
 const isFree = (place: Place, taken: readonly Place[], spacing: number): boolean =>
   taken.every((other) => squaredDistance(place, other) >= spacing ** 2);
 

@@ -9,8 +9,7 @@ import {
   blueprintItems,
   consumableTemplates,
   helmetTemplates,
-  isPlayerObtainable,
-  isWarBanner,
+  isCommonGear,
   materialItemsById,
   netTemplates,
   shieldTemplates,
@@ -58,8 +57,6 @@ type Items = readonly ItemTemplate[];
 
 const countIn = ([least, most]: Range, rng: RandomSource): number => randomIntWithRng(least, most, rng);
 
-const isForSale = (item: ItemTemplate): boolean => item.rarity !== 'UNIQUE' && isPlayerObtainable(item) && !isWarBanner(item);
-
 /** Each unit is a record of its own, also where two are of a kind. */
 const copyOf = (template: ItemTemplate): ItemInstance => ({ ...template });
 
@@ -68,7 +65,7 @@ const pickRandomCopies = (items: Items, count: number, rng: RandomSource): ItemI
 
 /** For markets of old saves that lack a whole kind of goods. */
 export const pickRandomMarketItems = (items: Items, count: number, rng: RandomSource = Math.random): ItemInstance[] =>
-  shuffled(items.filter(isForSale), rng).slice(0, count).map(copyOf);
+  shuffled(items.filter(isCommonGear), rng).slice(0, count).map(copyOf);
 
 /** None twice. */
 function pickWeightedMarketItems(
@@ -99,7 +96,7 @@ export function pickItemOfRarity(items: Items, wanted: Rarity, rng: RandomSource
   return picked ? copyOf(picked) : null;
 }
 
-const weaponsForSale = weaponTemplates.filter(isForSale);
+const weaponsForSale = weaponTemplates.filter(isCommonGear);
 const weaponClassesForSale = [...new Set(weaponsForSale.map(({ weaponClass }) => weaponClass))];
 
 /** As many different classes as there are weapons, so that everybody finds something. */
@@ -112,7 +109,7 @@ function stockWeapons(cityType: CityType, rng: RandomSource): ItemInstance[] {
 }
 
 function stockGear(items: Items, count: Range, cityType: CityType, rng: RandomSource): ItemInstance[] {
-  const forSale = items.filter(isForSale);
+  const forSale = items.filter(isCommonGear);
   return Array.from({ length: countIn(count, rng) }).flatMap(
     () => pickItemOfRarity(forSale, rollMarketRarity(cityType, rng), rng) ?? [],
   );
@@ -130,7 +127,7 @@ const stockNets = (cityType: CityType, rng: RandomSource): ItemInstance[] =>
 export const rollCityTypeSpecialItems = (cityType: CityType, rng: RandomSource = Math.random): ItemInstance[] =>
   accessoryMarketChances
     .filter((row) => row.cityType === cityType && rng() <= row.chance)
-    .flatMap(({ itemId }) => accessoryTemplates.filter((item) => item.id === itemId && isForSale(item)))
+    .flatMap(({ itemId }) => accessoryTemplates.filter((item) => item.id === itemId && isCommonGear(item)))
     .map(copyOf);
 
 const consumablesOf = (kind: string): Items => consumableTemplates.filter(({ subType }) => subType === kind);

@@ -1,4 +1,5 @@
 import { findWorldTileAt } from '../../data/tileEnvironment';
+import { isRoadOrCityTile } from '../sim/places';
 import type { RoadDirection, WorldTile } from '../types';
 
 /** In which directions roads leave a tile. */
@@ -42,8 +43,6 @@ export const addRoadConnection = (tile: WorldTile, key: RoadDirection): WorldTil
     ? tile
     : { ...tile, roadConnections: sortDirectionKeys([...(tile.roadConnections ?? []), key]) };
 
-const isPaved = (tile: WorldTile | undefined): boolean => tile?.type === 'ROAD' || tile?.type === 'CITY';
-
 /** The pair that bends least; of equals the first. */
 function straightestPair(ways: readonly Compass[]): readonly Compass[] {
   const pairs = ways.flatMap((from, index) => ways.slice(index + 1).map((to) => [from, to] as const));
@@ -52,7 +51,7 @@ function straightestPair(ways: readonly Compass[]): readonly Compass[] {
 
 /** What roads must run here, by the paved tiles around: no more of them than a road needs. */
 export function inferRoadConnections(tiles: Tiles, x: number, y: number, size: number): RoadDirection[] {
-  const paved = roadDirections.filter(({ dx, dy }) => isPaved(findWorldTileAt(tiles, x + dx, y + dy, size)));
+  const paved = roadDirections.filter(({ dx, dy }) => isRoadOrCityTile(findWorldTileAt(tiles, x + dx, y + dy, size)));
   const straight = paved.filter(isStraight);
   const diagonal = paved.filter((way) => !isStraight(way));
   return sortDirectionKeys(chooseWays(straight, diagonal).map(({ key }) => key));

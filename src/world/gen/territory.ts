@@ -1,11 +1,10 @@
 import { nationList } from '../sim/nationTable';
 import type { City, WorldTile } from '../types';
+import { squaredDistance } from './cityPlacement';
 
 /** Whose land is whose. */
 
 type Place = Pick<City, 'x' | 'y'>;
-
-const squaredDistance = (a: Place, b: Place): number => (a.x - b.x) ** 2 + (a.y - b.y) ** 2;
 
 function nearestTo<T extends Place>(place: Place, others: readonly T[]): T {
   let nearest = others[0]!;

@@ -1,3 +1,4 @@
+import { signedNumber } from '../../data/numbers';
 import { countDeed } from '../../data/ambitionState';
 import type { ItemInstance } from '../../data/items/types';
 import type { RandomSource } from '../../data/random';
@@ -19,15 +20,13 @@ export function questReputationReward({ rewardReputation = 0, type, difficulty }
   return own > 0 ? own : Math.max(0, Math.floor(getQuestReputationReward(type, difficulty)));
 }
 
-const signed = (change: number): string => (change > 0 ? `+${change}` : `${change}`);
-
 export function questRewardSummary(quest: Quest): string {
   const { rewardGold, rewardInfluence, rewardQinProgress } = quest;
   return [
     `${rewardGold} 金币`,
     `声望 +${questReputationReward(quest)}`,
     rewardInfluence && `路线影响 +${rewardInfluence}`,
-    rewardQinProgress && `秦势压力 ${signed(rewardQinProgress)}`,
+    rewardQinProgress && `秦势压力 ${signedNumber(rewardQinProgress)}`,
   ]
     .filter(Boolean)
     .join('，');

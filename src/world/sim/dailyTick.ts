@@ -27,7 +27,7 @@ function payWages(party: Party, days: number, { tell }: Moment): Party {
   return { ...party, gold: 0, moraleModifier: -1 };
 }
 
-const isCampaignQuest = ({ questGroup }: Quest): boolean => questGroup === 'STRONGHOLD' || questGroup === 'FINALE';
+export const isCampaignQuest = ({ questGroup }: Quest): boolean => questGroup === 'STRONGHOLD' || questGroup === 'FINALE';
 
 function countDeadline(party: Party, days: number, moment: Moment): Party {
   const { activeQuest: quest } = party;

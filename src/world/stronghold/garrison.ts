@@ -25,7 +25,7 @@ export function strongholdGarrisonCapacity(stronghold: Pick<Stronghold, 'rank' |
 const countStationed = (members: readonly Mercenary[], strongholdId: string): number =>
   members.filter(({ stationedStrongholdId }) => stationedStrongholdId === strongholdId).length;
 
-const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
+export const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
 
 function withMember(party: Party, strongholdId: string, changed: Mercenary): Party {
   const mercenaries = party.mercenaries.map((member) => (member.id === changed.id ? changed : member));

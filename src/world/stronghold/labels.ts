@@ -1,5 +1,6 @@
 import { stackCount } from '../../data/items/stacks';
 import type { ItemInstance } from '../../data/items/types';
+import { percentText } from '../../data/texts';
 import { getBuildingLevel } from './bonuses';
 import {
   findStrongholdRank,
@@ -108,12 +109,11 @@ export const builtBuildingCount = ({ buildingLevels }: Pick<Stronghold, 'buildin
 export const councilHallLevel = (stronghold: Pick<Stronghold, 'buildingLevels'>): number =>
   getBuildingLevel(stronghold, 'COUNCIL_HALL');
 
-const percent = (share: number): string => `${Math.round(share * 100)}%`;
 const withSign = (value: number): string => `${value < 0 ? '' : '+'}${value}`;
 
 const effectFormats: Readonly<Record<string, (value: number) => string>> = {
-  percentPlus: (value) => `+${percent(value)}`,
-  percentReduction: (value) => `-${percent(Math.abs(Math.min(0, value)))}`,
+  percentPlus: (value) => `+${percentText(value)}`,
+  percentReduction: (value) => `-${percentText(Math.abs(Math.min(0, value)))}`,
   flatPlus: (value) => `+${value}`,
 };
 
@@ -122,8 +122,8 @@ export const formatEffectValue = (value: number, format: string): string => effe
 /** "防卫评分 +35", "粮食消耗 -15%" */
 export function formatStrongholdBonus(effectType: string, value: number): string {
   const label = strongholdBonusLabels[effectType] ?? effectType;
-  if (effectType === 'FOOD_MULT') return `${label} -${percent(Math.abs(value))}`;
-  return `${label} ${effectType.endsWith('_MULT') ? `+${percent(value)}` : withSign(value)}`;
+  if (effectType === 'FOOD_MULT') return `${label} -${percentText(Math.abs(value))}`;
+  return `${label} ${effectType.endsWith('_MULT') ? `+${percentText(value)}` : withSign(value)}`;
 }
 
 export const formatDayLabel = (day: number | null | undefined): string =>

@@ -3,7 +3,7 @@ import { quoteMarketBuyPrice, quoteMarketSellPrice, type TradeSide } from '../..
 import { getTradePriceIntel, hasTradePriceIntel } from '../../../city/tradeIntel';
 import { isSocketableItem } from '../../../crafting/gems';
 import { itemDisplayName, itemTypeLabel } from '../../../data/items/labels';
-import { isEquipmentItem, isItemLocked } from '../../../data/items/locks';
+import { isLockedGear } from '../../../data/items/locks';
 import type { ItemInstance } from '../../../data/items/types';
 import { ItemIcon } from '../../../ui/items/ItemIcon';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
@@ -17,8 +17,6 @@ interface Props {
   readonly onSelect: () => void;
   readonly onTrade: () => void;
 }
-
-export const isLockedGear = (item: ItemInstance): boolean => isEquipmentItem(item) && isItemLocked(item);
 
 /** Two taps in this time are one wish. */
 const doubleTapMs = 400;

@@ -6,6 +6,7 @@ import { getTradePriceIntel, hasTradePriceIntel } from '../../../city/tradeIntel
 import { formatGemEffectValue, gemDisplayName, isSocketableItem } from '../../../crafting/gems';
 import { listReforgeableItems } from '../../../crafting/reforge';
 import { getWeaponClassLabel, getWeaponTags, itemDisplayName, itemTypeLabel } from '../../../data/items/labels';
+import { isLockedGear } from '../../../data/items/locks';
 import type { ItemInstance } from '../../../data/items/types';
 import { traitsById } from '../../../data/traits';
 import { isCaptiveItem } from '../../../people/captives';
@@ -16,7 +17,6 @@ import { GemMaterialIcon, ItemIcon } from '../../../ui/items/ItemIcon';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { getMarketState } from '../../../world/gen/tradeTables';
 import { useCity, useParty } from '../cityState';
-import { isLockedGear } from './MarketItemCard';
 import { itemMeasures, Measure } from './Measures';
 import { describePriceIntel, marketRarity, praiseOf, tradeSupplyLabel } from './marketWords';
 

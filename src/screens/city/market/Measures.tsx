@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react';
+import { percentText } from '../../../data/texts';
 import type { ItemInstance } from '../../../data/items/types';
 import { clamp } from '../../../data/numbers';
 
@@ -12,13 +13,11 @@ interface ItemMeasure {
 
 type Gauge = (item: ItemInstance) => ItemMeasure | false;
 
-const percent = (share: number): string => `${Math.round(share * 100)}%`;
-
 /** A bar for each number that a thing has, filled by what is much for its kind. */
 const gauges: readonly Gauge[] = [
   ({ damage }) => damage !== undefined && { label: '杀伤力', value: damage.join('-'), share: (damage[0] + damage[1]) / 2 / 90 },
-  ({ armorPen = 0 }) => armorPen > 0 && { label: '穿甲能力', value: percent(armorPen), share: armorPen },
-  ({ armorDmg = 0 }) => armorDmg > 0 && { label: '破甲效率', value: percent(armorDmg), share: armorDmg / 2 },
+  ({ armorPen = 0 }) => armorPen > 0 && { label: '穿甲能力', value: percentText(armorPen), share: armorPen },
+  ({ armorDmg = 0 }) => armorDmg > 0 && { label: '破甲效率', value: percentText(armorDmg), share: armorDmg / 2 },
   ({ durability, maxDurability }) =>
     maxDurability > 1 && {
       label: '护甲耐久',
