@@ -6,6 +6,7 @@ import type { City } from '../../world/types';
 import { CaravanPicker } from './CaravanPicker';
 import type { PageProps } from './pages';
 import { useCampaign, useStronghold } from './strongholdState';
+import { cityTypeLabel } from '../city/cityWords';
 
 const namesOf = (cities: readonly City[]): string => cities.map(({ name }) => name).join('、');
 
@@ -54,7 +55,7 @@ export function EconomyTab(page: PageProps) {
               <li key={cityId} className="row">
                 <b>{name}</b>
                 <span className="label end">
-                  {type} · {cityStateLabel(state)}
+                  {cityTypeLabel(type)} · {cityStateLabel(state)}
                 </span>
               </li>
             ))}
