@@ -65,7 +65,7 @@ describe('an attack is refused before it costs anything', () => {
       'line of sight blocked to foe',
       [archer, { ...beside, combatPos: at(4) }],
       'SHOOT',
-      '👁 fighter 无法射击 foe：视线被MOUNTAIN阻挡。',
+      '👁 fighter 无法射击 foe：视线被山地阻挡。',
       { terrainGrid: wall('2,0') },
     ],
     [

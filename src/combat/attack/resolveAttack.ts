@@ -1,3 +1,4 @@
+import { combatTerrainTypes } from '../../data/terrainTypes';
 import type { Ability } from '../../data/abilities';
 import { getTurnStartAp } from '../../data/creatures';
 import { applyDamage } from '../damage/applyDamage';
@@ -136,7 +137,7 @@ function findRefusal(attack: Attack, fire: LineOfFireReport | undefined): Attack
     return say('crossbow not loaded', `${attacker.name} 的弩尚未装填，无法射击。`);
   }
   if (fire?.sightBlocked) {
-    const obstacle = fire.sightBlockers[0]?.terrainType || '障碍';
+    const obstacle = combatTerrainTypes.get(fire.sightBlockers[0]?.terrainType ?? '')?.name || '障碍';
     return {
       reason: `line of sight blocked to ${target.name}`,
       tell: () => {
