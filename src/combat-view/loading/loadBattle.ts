@@ -62,14 +62,13 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
   await Promise.all([load(others, assets.grounds.length), fonts]);
 
   onStage('PAWNS');
-  let yieldedAt = performance.now();
-  for (const [index, layers] of pawns.entries()) {
+  let completed = assets.urls.length;
+  const compose = async (layers: readonly PawnLayer[]): Promise<void> => {
     await getCombatPawnComposite(layers, uiConfig.combatPawnCompositeResolutionPx, uiConfig.combatPawnCompositeCacheEntries);
-    onProgress({ completed: assets.urls.length + index + 1, total });
-    if (performance.now() - yieldedAt < config.compositeSliceMs) continue;
-    await waitTwoFrames(signal);
-    yieldedAt = performance.now();
-  }
+    onProgress({ completed: ++completed, total });
+  };
+  // one is made after another, and the page goes on while each is encoded
+  await Promise.all(pawns.map(compose));
   await waitTwoFrames(signal);
   return { state, pictures, ground };
 }
