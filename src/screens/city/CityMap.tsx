@@ -1,3 +1,4 @@
+import './streets.css';
 import type { CSSProperties } from 'react';
 import { listFacilities, type CityFacility } from '../../city/facilities';
 import { returnToMap } from '../../game/cityUpkeep';

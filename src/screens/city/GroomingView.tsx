@@ -1,3 +1,4 @@
+import './people.css';
 import { useState } from 'react';
 import {
   appearanceEditCost,
@@ -94,7 +95,7 @@ function Mirror({ member, mode, onMode }: MirrorProps) {
     </button>
   );
   return (
-    <section className="panel pane mirror">
+    <section className="panel pane sheet mirror" data-open="true">
       <div className="tries">
         {step(-1)}
         <span className="glass">

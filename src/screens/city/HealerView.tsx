@@ -1,3 +1,4 @@
+import './people.css';
 import type { CSSProperties } from 'react';
 import { getTreatmentQuote, healMember } from '../../city/healer';
 import { getActiveInjuries, roundUpToHalfDay } from '../../combat/rules/injuries';

@@ -1,3 +1,4 @@
+import './people.css';
 import { useState } from 'react';
 import { getHireQuote, hireRecruit } from '../../city/hiring';
 import { getBackgroundPerkGroups } from '../../data/perks';
@@ -73,8 +74,8 @@ interface CardProps {
 }
 
 function RecruitCard({ recruit, isChosen, onChoose }: CardProps) {
-  const { price } = getHireQuote(useParty(), recruit);
-  const { gold } = useParty();
+  const party = useParty();
+  const { price } = getHireQuote(party, recruit);
   const groups = getBackgroundPerkGroups(recruit);
   return (
     <button type="button" className="card person" aria-current={isChosen} onClick={onChoose}>
@@ -88,7 +89,7 @@ function RecruitCard({ recruit, isChosen, onChoose }: CardProps) {
         {recruit.background}
       </span>
       <span className="price">
-        <ResourceAmount id="gold" className={gold < price ? 'bad' : ''}>
+        <ResourceAmount id="gold" className={party.gold < price ? 'bad' : ''}>
           {price}
         </ResourceAmount>
         <small className="label">{recruit.salary}/日</small>

@@ -1,3 +1,4 @@
+import './people.css';
 import { useState, type ReactNode } from 'react';
 import { getTrainingRefusal, startTraining } from '../../city/training';
 import { traitsById } from '../../data/traits';

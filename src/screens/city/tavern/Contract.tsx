@@ -41,19 +41,9 @@ export function Contract({ quest, compact = false }: Props) {
       {isLocked ? <p className="tale">「此委托只接受声名远扬的战团。你们……还不够格。」</p> : <Matter quest={quest} />}
       <div className="pay">
         <ResourceAmount id="gold">{isLocked ? '???' : rewardGold}</ResourceAmount>
-        {isLocked
-          ? !compact && <span className="bad">声望不足</span>
-          : [
-              <ResourceAmount key="reputation" id="reputation">
-                +{questReputationReward(quest)}
-              </ResourceAmount>,
-              quest.rewardInfluence ? <span key="influence">路线影响 +{quest.rewardInfluence}</span> : null,
-              !compact && (
-                <span key="deadline" className="label">
-                  {deadlineOf(quest) ?? '无时限'}
-                </span>
-              ),
-            ]}
+        {!isLocked && <OtherRewards quest={quest} />}
+        {!compact &&
+          (isLocked ? <span className="bad">声望不足</span> : <span className="label">{deadlineOf(quest) ?? '无时限'}</span>)}
         <button type="button" className={`btn end ${compact ? 'main' : ''}`} disabled={!canAccept} onClick={() => accept(quest)}>
           {label}
         </button>
@@ -62,6 +52,14 @@ export function Contract({ quest, compact = false }: Props) {
     </article>
   );
 }
+
+/** What comes with the gold. */
+export const OtherRewards = ({ quest }: { readonly quest: Quest }) => (
+  <>
+    <ResourceAmount id="reputation">+{questReputationReward(quest)}</ResourceAmount>
+    {quest.rewardInfluence ? <span>路线影响 +{quest.rewardInfluence}</span> : null}
+  </>
+);
 
 function Matter({ quest }: { readonly quest: Quest }) {
   const words = [quest.description, questNationEffectsText(quest)].filter(Boolean).join(' ');

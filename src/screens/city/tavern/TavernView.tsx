@@ -1,3 +1,4 @@
+import './tavern.css';
 import { useEffect, useState } from 'react';
 import { canHandInHere, getContractQuote, listContracts } from '../../../city/tavern';
 import { onTriggerTip } from '../../../game/tips';

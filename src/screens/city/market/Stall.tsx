@@ -1,0 +1,96 @@
+import { consumableSubFilters, filterMarketItems, marketTypeFilters } from '../../../city/marketLists';
+import type { ItemInstance } from '../../../data/items/types';
+import { onUseMarketRefreshAd } from '../../../game/placements';
+import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
+import { useParty } from '../cityState';
+import { RefreshButton } from '../RefreshButton';
+import type { Browsing, Page } from './browsing';
+import { BulkSale } from './BulkSale';
+
+/** What stands around the goods: whose they are, which of them, and how far one has leafed. */
+
+interface Props {
+  readonly browsing: Browsing;
+  readonly stock: readonly ItemInstance[];
+  readonly onBrowse: (change: Partial<Browsing>) => void;
+}
+
+const sides = [
+  ['BUY', '货物供应'],
+  ['SELL', '出售物资'],
+] as const;
+
+export function StallHead({ browsing: { side }, stock, onBrowse, onSold }: Props & { readonly onSold: () => void }) {
+  const party = useParty();
+  const isSelling = side === 'SELL';
+  return (
+    <header className="bar">
+      <h2 className="label">市集货单</h2>
+      <div className="tabs" role="tablist">
+        {sides.map(([each, label]) => (
+          <button
+            key={each}
+            type="button"
+            role="tab"
+            className="tab"
+            aria-selected={each === side}
+            onClick={() => onBrowse({ side: each })}
+          >
+            {label}
+          </button>
+        ))}
+      </div>
+      <span className="label count">
+        {isSelling ? `背包 ${countInventorySlots(stock)}/${getInventoryCapacity(party)}` : `${stock.length} 件货物`}
+      </span>
+      {isSelling ? <BulkSale onSold={onSold} /> : <RefreshButton placement="MARKET_REFRESH" refresh={onUseMarketRefreshAd} />}
+    </header>
+  );
+}
+
+export const Sieve = ({ browsing: { type, kind }, stock, onBrowse }: Props) => (
+  <>
+    <div className="chips" role="group" aria-label="种类">
+      {marketTypeFilters.map(({ key, label }) => (
+        <button
+          key={key}
+          type="button"
+          className="chip"
+          aria-pressed={key === type}
+          onClick={() => onBrowse(key === 'CONSUMABLE' ? { type: key } : { type: key, kind: 'ALL' })}
+        >
+          {label}
+        </button>
+      ))}
+    </div>
+    {type === 'CONSUMABLE' && (
+      <div className="chips" role="group" aria-label="消耗品">
+        {consumableSubFilters.map(({ key, label }) => (
+          <button key={key} type="button" className="chip" aria-pressed={key === kind} onClick={() => onBrowse({ kind: key })}>
+            {label} {filterMarketItems(stock, 'CONSUMABLE', key).length}
+          </button>
+        ))}
+      </div>
+    )}
+  </>
+);
+
+interface PagerProps {
+  readonly page: Page<ItemInstance>;
+  readonly count: number;
+  readonly onLeaf: (page: number) => void;
+}
+
+export const Pager = ({ page: { page, pageCount }, count, onLeaf }: PagerProps) => (
+  <footer className="pager">
+    <button type="button" className="btn" disabled={page === 0} onClick={() => onLeaf(page - 1)}>
+      上一页
+    </button>
+    <span className="label">
+      第 {page + 1} / {pageCount} 页 · {count} 件
+    </span>
+    <button type="button" className="btn" disabled={page === pageCount - 1} onClick={() => onLeaf(page + 1)}>
+      下一页
+    </button>
+  </footer>
+);
