@@ -35,26 +35,24 @@ test.each(Object.entries(windows))(
 );
 
 describe.concurrent('by hand', () => {
-  test.each(Object.entries(windows))('%s: four bandits are met, beaten and plundered', async (_, window) => {
+  test.each(Object.entries(windows))('%s: a bandit chief is surrounded, beaten and plundered', async (_, window) => {
     const hasTouch = 'hasTouch' in window;
     const page = await player(window, { seed: 7 });
-    const press = (name: string) => {
+    const press = (name: string | RegExp) => {
       const button = page.getByRole('button', { name, exact: true });
       return hasTouch ? button.tap() : button.click();
     };
     await page.keyboard.type('ktrw');
     await page.getByRole('tab', { name: '战场' }).click();
     await press('整备队伍');
-    await press('发起自定义战斗');
+    await press(/六人包围/);
     await press('打开系统设置');
     await press('4x');
     await press('返回');
 
-    const { walk, holdTheLine, act } = fighter(page, hasTouch);
-    const isWon = () => page.getByText('战 斗 胜 利').isVisible();
+    const { walk, act } = fighter(page, hasTouch);
     await walk();
-    await holdTheLine();
-    while (!(await isWon())) await act();
+    while (!(await page.getByText('战 斗 胜 利').isVisible())) await act();
     await press('继续');
     await press('完 成');
     await page.getByTestId('main-menu-new-game').waitFor();

@@ -4,8 +4,6 @@ import type { Page } from 'playwright-core';
 export interface Fighter {
   /** Takes a step with whoever is next. */
   walk(): Promise<void>;
-  /** Lets the enemies come. */
-  holdTheLine(): Promise<void>;
   /** Strikes with whoever is next, if his weapon reaches anybody; else that is the end of his turn. */
   act(): Promise<void>;
 }
@@ -24,7 +22,9 @@ interface Sight {
 
 /** Null while others act. */
 const look = (page: Page): Promise<Sight | null> =>
-  page.evaluate(() => {
+  page.evaluate(async () => {
+    // the turn has passed before the picture has moved
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
     const feetOf = (unit: Element | null | undefined) => {
       const box = unit?.querySelector('.pawn-figure')?.getBoundingClientRect();
       return box && { x: box.x + box.width / 2, y: box.y + box.height * 0.53 };
@@ -57,25 +57,16 @@ export function fighter(page: Page, hasTouch: boolean): Fighter {
 
   return {
     async walk() {
-      let sight = await look(page);
-      while (!sight) sight = await look(page);
-      for (const there of sight.beside) {
+      for (let attempt = 0; ; attempt++) {
+        // the picture may still be on its way to him, and the ground too steep
+        const { beside } = (await look(page)) ?? { beside: [] };
+        const there = beside[attempt % beside.length];
+        if (!there) continue;
         await point(there);
         if (hasTouch) await point(there);
         else await page.mouse.click(there.x, there.y, { button: 'right' });
         if (await hasWalked()) return;
       }
-      throw new Error('There is no way to go');
-    },
-
-    async holdTheLine() {
-      const box = (await endTurn.boundingBox())!;
-      const finger = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
-      if (!hasTouch) return endTurn.click({ delay: longPressMs });
-      const hands = await page.context().newCDPSession(page);
-      await hands.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] });
-      await page.waitForTimeout(longPressMs);
-      await hands.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     },
 
     async act() {
@@ -93,5 +84,3 @@ export function fighter(page: Page, hasTouch: boolean): Fighter {
     },
   };
 }
-
-const longPressMs = 700;

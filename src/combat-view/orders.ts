@@ -19,6 +19,7 @@ export const selectAbility = ({ ui }: BattleView, selectedAbility: Ability | nul
   ui.setState(({ capture, hoveredHex, layout }) => ({
     ...emptyHands,
     selectedAbility,
+    isAbilityNew: true,
     lastTappedHex: null,
     hoveredHex: layout.isMobile ? null : hoveredHex,
     capture: selectedAbility?.id === 'XIANGYU_CAPTURE' ? capture : null,
@@ -35,7 +36,7 @@ export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   if (!ability || (!given && !hex)) return;
   const turn = store.turn.number;
   const answer = store.run(useAbility({ ability, hex, heldTargetId: capture?.targetId }));
-  if (layout.isMobile) ui.setState(liftedFinger);
+  ui.setState({ isAbilityNew: false, ...(layout.isMobile && liftedFinger) });
   // the blow may have ended the turn, and with it whatever was in hand
   if (store.turn.number !== turn) return;
   if (answer.staysSelected) ui.setState({ capture: answer.hold ?? null, attackTargetId: null });

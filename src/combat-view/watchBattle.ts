@@ -1,8 +1,11 @@
 import { activeUnit } from '../combat/engine/units';
+import { hexKey } from '../combat/rules/hex';
 import { settingsStore } from '../platform/settings';
 import type { BattleView } from './battleView';
-import { focusCameraOnUnit, panOverVictory } from './input/cameraMoves';
+import { isBorderSiege } from './input/camera';
+import { focusCameraOnUnit, isInView, lookOverEnemies, panOverVictory } from './input/cameraMoves';
 import { clearSelection } from './orders';
+import { visibleHexes } from './selection';
 
 /** Empties the player's hands when the turn passes and takes the camera where he wants to look. Returns what ends it. */
 export function watchBattle(view: BattleView): () => void {
@@ -25,9 +28,28 @@ export function watchBattle(view: BattleView): () => void {
     if (outcome?.victory && !endVictoryPan) endVictoryPan = panOverVictory(view);
   };
   look();
-  const unsubscribe = store.subscribe(look);
+  let endFirstLook: (() => void) | undefined;
+  const ends = [
+    store.subscribe(look),
+    view.ui.subscribe(({ sceneReady }, before) => {
+      if (sceneReady && !before.sceneReady) endFirstLook = lookAround(view);
+    }),
+  ];
   return () => {
-    unsubscribe();
+    for (const end of ends) end();
+    endFirstLook?.();
     endVictoryPan?.();
   };
+}
+
+/** On a small screen a battle may begin with no enemy in the picture. */
+function lookAround(view: BattleView): (() => void) | undefined {
+  const state = view.store.getState();
+  const own = activeUnit(state);
+  const visible = visibleHexes(state);
+  const enemies = state.units.filter(({ team, combatPos }) => team === 'ENEMY' && visible.has(hexKey(combatPos)));
+  const middle = enemies[Math.floor(enemies.length / 2)];
+  const isWanted = settingsStore.getState().combatFollowPlayerUnit && own?.team === 'PLAYER' && !isBorderSiege(state);
+  if (!isWanted || !middle || enemies.some(({ combatPos }) => isInView(view, combatPos))) return undefined;
+  return lookOverEnemies(view, middle.combatPos, own.combatPos);
 }

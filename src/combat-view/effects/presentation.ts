@@ -1,4 +1,5 @@
 import type { BattleEvent, BattleEventOf } from '../../combat/engine/events';
+import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { sameHex } from '../../combat/rules/hex';
 import type { CombatUnit, Hex } from '../../combat/types';
 import { audioMixSettings, duckCombatMusic } from '../../game/backgroundMusic';
@@ -14,6 +15,7 @@ import { BodyMotions } from './bodyMotions';
 import { drawCorpses } from './corpses';
 import { type BloodTime, drawBloodBursts, drawCellBlood } from './drawBlood';
 import { drawAttackShot } from './drawShot';
+import { bringIntoView } from '../input/cameraMoves';
 import { createFloatingTexts } from './floatingTexts';
 import { defaultMotionProfile, getAttackMotionProfile, impactMaterial, resolveImpactMaterial } from './motionTables';
 import { netPictures } from './netMotion';
@@ -171,6 +173,14 @@ class CombatPresentation implements BattlePresentation {
     if (document.hidden) this.#director.landAll();
     else this.#director.limitShots();
     if (shots.size > 0) this.#view.requestRedraw();
+    const [blow] = shots.keys();
+    if (blow) this.#follow(blow);
+  }
+
+  /** Others strike where they like; the player's own blows fall where he looks. */
+  #follow({ to }: ShotEvent): void {
+    const isTheirs = !isPlayerTurn(this.#view.store.getState());
+    if (isTheirs && settingsStore.getState().combatFollowPlayerUnit) bringIntoView(this.#view, to);
   }
 
   #shoot(event: ShotEvent, events: readonly BattleEvent[], shots: ReadonlyMap<ShotEvent, AttackShot>): AttackShot {

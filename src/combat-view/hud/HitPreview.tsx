@@ -6,6 +6,9 @@ import { cellAt, hexKey } from '../../combat/rules/hex';
 import { isSelfAbility } from '../../combat/skills/dispatch';
 import type { CombatState, CombatTerrainCell, CombatUnit, Hex } from '../../combat/types';
 import type { Ability } from '../../data/abilities';
+import { uiConfig } from '../../data/uiConfig';
+import type { BattleView } from '../battleView';
+import { hexRadius, hexToPixel } from '../board/hexGeometry';
 import { inspectUnit } from '../orders';
 import { previewAttack } from '../previewAttack';
 import { attackTarget, visibleHexes } from '../selection';
@@ -33,6 +36,12 @@ export function HitPreview() {
   return hex && cell ? <TerrainBox state={state} hex={hex} cell={cell} /> : null;
 }
 
+/** A box at the right would hide whoever stands there, and the second tap would never reach him. */
+function standsAtRight({ camera, elements }: BattleView, { combatPos }: CombatUnit): boolean {
+  const fromMiddle = (hexToPixel(combatPos).x + camera.pan.x + hexRadius) * camera.zoom;
+  return fromMiddle > elements.size.width / 2 - uiConfig.combatHitPreviewWidthPx;
+}
+
 interface AttackProps {
   readonly state: CombatState;
   readonly attacker: CombatUnit;
@@ -41,6 +50,7 @@ interface AttackProps {
 }
 
 function AttackBox({ state, attacker, target, ability }: AttackProps) {
+  const view = useBattleView();
   const compact = useBattleUi((ui) => ui.layout.isCompactLandscape);
   const { chanceText, color, breakdown, fireAnalysis, shield, warnings } = previewAttack(state, attacker, target, ability);
   return (
@@ -49,6 +59,7 @@ function AttackBox({ state, attacker, target, ability }: AttackProps) {
       chanceText={chanceText}
       chanceColor={color}
       compact={compact}
+      atLeft={standsAtRight(view, target)}
       shieldDamage={shield?.shieldDamageDealt}
       warnings={warnings}
     >

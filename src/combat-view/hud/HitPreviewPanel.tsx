@@ -8,6 +8,7 @@ interface Props {
   readonly chanceText: string;
   readonly chanceColor: string;
   readonly compact: boolean;
+  readonly atLeft: boolean;
   readonly shieldDamage?: number;
   readonly warnings: readonly string[];
   /** Shown when the box is opened. */
@@ -22,7 +23,7 @@ const sizes = {
 } as CSSProperties;
 
 /** What the second tap on an enemy would do; a tap on the box says why. */
-export function HitPreviewPanel({ title, chanceText, chanceColor, compact, shieldDamage, warnings, children }: Props) {
+export function HitPreviewPanel({ title, chanceText, chanceColor, compact, atLeft, shieldDamage, warnings, children }: Props) {
   const [isOpen, setOpen] = useState(false);
   const detailsId = useId();
   return (
@@ -31,6 +32,7 @@ export function HitPreviewPanel({ title, chanceText, chanceColor, compact, shiel
       className="hit-preview panel"
       data-combat-hit-preview="true"
       data-compact={compact}
+      data-left={atLeft}
       data-open={isOpen}
       style={sizes}
       onClick={() => setOpen(true)}

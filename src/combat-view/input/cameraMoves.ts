@@ -1,9 +1,10 @@
 import { getFootprintCenter, isActiveUnit } from '../../combat/rules/footprint';
 import { getSiegeTier } from '../../combat/setup/siegeTiers';
 import type { CombatUnit, Hex } from '../../combat/types';
+import { clamp } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleView } from '../battleView';
-import { hexToPixel, type Point } from '../board/hexGeometry';
+import { hexRadius, hexToPixel, type Point } from '../board/hexGeometry';
 import { clampCombatZoom, isBorderSiege, saveCombatZoom, siegeCameraOffset, victoryCameraPanOffset } from './camera';
 
 function lookAt(view: BattleView, pan: Point): void {
@@ -11,11 +12,63 @@ function lookAt(view: BattleView, pan: Point): void {
   view.requestRedraw();
 }
 
-/** To the middle of what no panel covers. */
-function centerCameraOnHex(view: BattleView, hex: Hex): void {
+/** Slides there. Whoever moves the board meanwhile keeps it. */
+function slideTo(view: BattleView, pan: Point, durationMs: number): void {
+  const from = { ...view.camera.pan };
+  let last = from;
+  let startedAt: number | undefined;
+  const loop = view.frames.join((now) => {
+    startedAt ??= now;
+    const isLeftAlone = isAt(view, last);
+    const t = view.isReducedMotion() ? 1 : clamp((now - startedAt) / durationMs, 0, 1);
+    const share = t * t * (3 - 2 * t);
+    last = { x: from.x + (pan.x - from.x) * share, y: from.y + (pan.y - from.y) * share };
+    if (isLeftAlone) lookAt(view, last);
+    if (isLeftAlone && t < 1) return true;
+    loop.leave();
+    return false;
+  });
+}
+
+const isAt = ({ camera }: BattleView, { x, y }: Point): boolean => camera.pan.x === x && camera.pan.y === y;
+
+/** What panels cover of the board's height. Only a phone held tall has them across the whole width: log and buttons above, the dock below. */
+function coveredHeights({ elements }: BattleView): { readonly above: number; readonly below: number } {
+  const below = elements.dock?.offsetHeight ?? 0;
+  return { above: below > 0 ? 92 : 0, below };
+}
+
+/** The pan that brings a hex to the middle of what no panel covers. */
+function panTo(view: BattleView, hex: Hex): Point {
   const { x, y } = hexToPixel(hex);
-  const covered = view.elements.dock?.offsetHeight ?? 0;
-  lookAt(view, { x: -x, y: -y - covered / 2 / view.camera.zoom });
+  const { above, below } = coveredHeights(view);
+  return { x: -x, y: -y + (above - below) / 2 / view.camera.zoom };
+}
+
+export function isInView(view: BattleView, hex: Hex): boolean {
+  const { camera, elements } = view;
+  const { width, height } = elements.size;
+  const { above, below } = coveredHeights(view);
+  const { x, y } = hexToPixel(hex);
+  const fromLeft = width / 2 + (x + camera.pan.x) * camera.zoom;
+  const fromTop = height / 2 + (y + camera.pan.y) * camera.zoom;
+  const edge = hexRadius * camera.zoom;
+  return fromLeft >= edge && fromLeft <= width - edge && fromTop >= above + edge && fromTop <= height - below - edge;
+}
+
+/** So that no blow falls where nobody sees it. */
+export function bringIntoView(view: BattleView, hex: Hex): void {
+  if (!isInView(view, hex)) slideTo(view, panTo(view, hex), 160);
+}
+
+/** The first look of a battle: where the enemies are, then whoever may act. Returns what ends it. */
+export function lookOverEnemies(view: BattleView, enemy: Hex, own: Hex): () => void {
+  const there = panTo(view, enemy);
+  lookAt(view, there);
+  const timer = setTimeout(() => {
+    if (isAt(view, there)) slideTo(view, panTo(view, own), 500);
+  }, 800);
+  return () => clearTimeout(timer);
 }
 
 const zoomSettlesMs = 160;
@@ -45,7 +98,7 @@ function settle(view: BattleView): void {
 }
 
 export function focusCameraOnUnit(view: BattleView, unit: CombatUnit | undefined): void {
-  if (unit) centerCameraOnHex(view, unit.combatPos);
+  if (unit) lookAt(view, panTo(view, unit.combatPos));
 }
 
 /** Opens a siege with the band and the gate both in view. */

@@ -6,10 +6,10 @@ import { tooltipHex } from '../hud/HexTooltip';
 import { HudIcon } from '../hud/HudIcon';
 import { useActiveUnit, useBattle, useBattleUi, useIsPlayerTurn } from '../useBattle';
 
-/** What the ability in hand does, until the player points at somebody. */
+/** What the ability in hand does, until the player points at somebody or has used it. */
 export function SelectedSkillCard() {
   const unit = useActiveUnit();
-  const ability = useBattleUi((ui) => ui.selectedAbility);
+  const ability = useBattleUi((ui) => (ui.isAbilityNew ? ui.selectedAbility : null));
   const isPlayerTurn = useIsPlayerTurn();
   const state = useBattle((state) => state);
   const isPointing = useBattleUi((ui) => tooltipHex(state, ui) !== null);
