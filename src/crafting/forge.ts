@@ -60,13 +60,13 @@ export interface ForgeState {
 }
 
 /** Where the next forging of a blueprint draws from. */
-export function getForgeState(party: Party, blueprintId: string): ForgeState {
+function getForgeState(party: Party, blueprintId: string): ForgeState {
   const recipeSeed = settledSeed(party.forgeRecipeSeeds?.[blueprintId], party, blueprintId);
   const sequenceIndex = countedTurns(party.forgeRecipeCounts?.[blueprintId]);
   return { recipeSeed, sequenceIndex, random: turnRandom(recipeSeed, sequenceIndex) };
 }
 
-export const rollForgeAffixes = (blueprint: BlueprintDefinition, random: RandomSource): ItemAffix[] =>
+const rollForgeAffixes = (blueprint: BlueprintDefinition, random: RandomSource): ItemAffix[] =>
   rollAffixes(
     { ...blueprint, valueMultiplier: blueprint.affixValueMultiplier },
     random,
@@ -112,7 +112,7 @@ export function forgeItem(party: Party, blueprintId: string, priceModifier: numb
   return { nextParty, forgedItem, message: `已打造 ${forgedItem.name}` };
 }
 
-export const consumeBlueprintMaterials = (
+const consumeBlueprintMaterials = (
   inventory: readonly ItemInstance[],
   { materialReq }: BlueprintDefinition,
 ): readonly ItemInstance[] =>

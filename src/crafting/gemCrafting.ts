@@ -13,7 +13,7 @@ export const gemRecipesByKey: ReadonlyMap<string, GemRecipe> = new Map(
   gemRecipes.map((recipe) => [gemRecipeKey(recipe.materialA, recipe.materialB), recipe]),
 );
 
-export const findGemRecipe = (materialA: string, materialB: string): GemRecipe | null =>
+const findGemRecipe = (materialA: string, materialB: string): GemRecipe | null =>
   gemRecipesByKey.get(gemRecipeKey(materialA, materialB)) ?? null;
 
 export const gemMaterialCount = ({ gemMaterialCounts }: Pick<Party, 'gemMaterialCounts'>, materialId: string): number =>
@@ -65,7 +65,7 @@ export function rollGemQuality(rng: RandomSource): GemQuality {
   return (gemQualities.find(({ weight }) => (rest -= weight) < 0) ?? gemQualities.at(-1))?.id ?? 'ROUGH';
 }
 
-export const createGemId = (): string => `gem-${Date.now()}-${Math.random().toString(36).slice(2, 9)}`;
+const createGemId = (): string => `gem-${Date.now()}-${Math.random().toString(36).slice(2, 9)}`;
 
 export interface GemCraftResult {
   readonly nextParty: Party;

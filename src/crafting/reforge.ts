@@ -49,7 +49,7 @@ export interface ReforgeRule extends AffixPool {
 }
 
 /** Plain gear has none: there is nothing in it to change. */
-export function getReforgeRule(item: ItemInstance): ReforgeRule | null {
+function getReforgeRule(item: ItemInstance): ReforgeRule | null {
   if (item.forgedFromBlueprintId) return forgedRule(item.forgedFromBlueprintId);
   if (isEnemyLootUnique(item)) return uniqueRule('ENEMY_LOOT', enemyLootAffixRulesByItemType.get(item.type));
   return isLegendaryCampUnique(item) ? uniqueRule('LEGENDARY_CAMP', affixRulesByItemType.get(item.type)) : null;
@@ -120,7 +120,7 @@ export interface ReforgeQuote extends KeepChoices {
   readonly reason?: string;
 }
 
-export const hasSocketedGems = ({ socketedGems = [] }: ItemInstance): boolean => socketedGems.some(Boolean);
+const hasSocketedGems = ({ socketedGems = [] }: ItemInstance): boolean => socketedGems.some(Boolean);
 
 const roundToUnit = (amount: number, unit: number): number => Math.max(0, Math.round(amount / unit) * unit);
 
@@ -249,7 +249,7 @@ function withoutPendingReforge(item: ItemInstance): ItemInstance {
 }
 
 /** A gem that was set while the result waited keeps the sockets as well. */
-export function applyReforgeCandidate(item: ItemInstance, pending: PendingReforge): ItemInstance {
+function applyReforgeCandidate(item: ItemInstance, pending: PendingReforge): ItemInstance {
   const reforged = { ...withoutPendingReforge(item), affixes: pending.candidateAffixes };
   if (!isSocketableItem(item) || pending.preserveSockets || hasSocketedGems(item)) return reforged;
   const resocketed = { ...reforged, socketCount: pending.candidateSocketCount, socketedGems: [] };

@@ -40,8 +40,7 @@ const salvageRuleMatches = (item: ItemInstance, rule: SalvageRule): boolean =>
   (!rule.forgedOnly || Boolean(item.forgedFromBlueprintId));
 
 /** What the piece may turn into, the surest first. */
-export const getSalvageRules = (item: ItemInstance): SalvageRule[] =>
-  salvageRules.filter((rule) => salvageRuleMatches(item, rule));
+const getSalvageRules = (item: ItemInstance): SalvageRule[] => salvageRules.filter((rule) => salvageRuleMatches(item, rule));
 
 export interface PossibleMaterial {
   readonly ruleId: string;
@@ -86,7 +85,7 @@ export function getSalvageQuote(party: Party, itemId: string): SalvageQuote {
 }
 
 /** Every rule has its chance. Should all fail, the surest still gives its least: nothing burns to nothing. */
-export function rollSalvageMaterials(
+function rollSalvageMaterials(
   item: ItemInstance,
   rules: readonly SalvageRule[],
   rng: RandomSource = Math.random,

@@ -7,7 +7,7 @@ import type { Party } from '../world/types';
  */
 
 /** What all seeds of a campaign grow from. */
-export function craftingSeedBase({ campaignState, originId = '', protagonistId = '', mercenaries }: Party): string {
+function craftingSeedBase({ campaignState, originId = '', protagonistId = '', mercenaries }: Party): string {
   const eventSeed = Math.floor(campaignState?.eventSeed || 0);
   if (eventSeed > 0) return `campaign|${eventSeed}`;
   const roster = mercenaries.map(({ id }) => id).filter((id) => id !== '');

@@ -16,7 +16,7 @@ const migrationVersion = Math.max(1, Math.floor(getGemParam('socketMigrationVers
 export const migrateItemSockets = (item: ItemInstance, path: string): ItemInstance =>
   assignSockets(item, socketSourceOf(item), stringSeededRandom(`${migrationVersion}|${path}|${item.id}`));
 
-export function migrateMemberSockets(member: Mercenary, path: string): Mercenary {
+function migrateMemberSockets(member: Mercenary, path: string): Mercenary {
   const migrate = (item: ItemInstance | null, place: string): ItemInstance | null =>
     item && migrateItemSockets(item, `${path}|${place}`);
   const { mainHand, armor, helmet } = member.equipment;

@@ -16,7 +16,7 @@ export function rollSocketCount(source: SocketSource, rarity: Rarity | undefined
   );
 }
 
-export const minimumSocketCount = (source: SocketSource, rarity: Rarity | undefined): number =>
+const minimumSocketCount = (source: SocketSource, rarity: Rarity | undefined): number =>
   Math.max(
     0,
     socketWeightsFor(source, rarity).findIndex((weight) => weight > 0),

@@ -14,7 +14,7 @@ import { assignSockets } from './sockets';
 
 const atLeastZero = number(0, { min: 0 });
 
-export const uniqueItemRules = readTable(
+const uniqueItemRules = readTable(
   'unique_item_rules',
   {
     itemId: text(),
@@ -68,7 +68,7 @@ export const isLegendaryCampUnique = (item: ItemInstance): boolean =>
   campUniqueId(item) !== undefined && !item.forgedFromBlueprintId && !isEnemyLootUnique(item);
 
 /** Replaces whatever affixes the piece has. */
-export function applyLegendaryCampAffixes(item: ItemInstance, rng: RandomSource): ItemInstance {
+function applyLegendaryCampAffixes(item: ItemInstance, rng: RandomSource): ItemInstance {
   const rule = affixRulesByItemType.get(item.type);
   if (!rule || !isLegendaryCampUnique(item)) return item;
   const { mainAffix: _replaced, ...rest } = item;

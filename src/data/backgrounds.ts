@@ -64,7 +64,7 @@ export const getBackground = (member: BackgroundBearer): Background | null =>
 const isTier = (value: number | undefined): value is number => value !== undefined && Number.isFinite(value) && value >= 0;
 
 /** A band without a limit may hire anybody. */
-export const normalizeRecruitTier = (tier?: number, fallback?: number): number =>
+const normalizeRecruitTier = (tier?: number, fallback?: number): number =>
   Math.floor([tier, fallback].find(isTier) ?? Number.MAX_SAFE_INTEGER);
 
 export const backgroundIdsWithinTier = (maxRecruitTier?: number, fallback?: number): string[] =>

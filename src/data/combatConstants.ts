@@ -7,8 +7,6 @@ const values = new Map(
     .map(({ id, value }) => [id, value]),
 );
 
-export const getCombatConstant = (id: string, fallback: number): number => values.get(id) ?? fallback;
-
 type Rule = (value: number) => number;
 const atLeast =
   (min: number): Rule =>
@@ -23,7 +21,7 @@ const wholeFrom =
 type Binding = readonly [id: string, fallback: number, rule?: Rule];
 
 function readConstants<F extends Readonly<Record<string, Binding>>>(fields: F): { readonly [K in keyof F]: number } {
-  const read = ([id, fallback, rule = Number]: Binding) => rule(getCombatConstant(id, fallback));
+  const read = ([id, fallback, rule = Number]: Binding) => rule(values.get(id) ?? fallback);
   return Object.fromEntries(Object.entries(fields).map(([field, binding]) => [field, read(binding)])) as {
     [K in keyof F]: number;
   };

@@ -19,7 +19,7 @@ const sprites: readonly EquipmentSprite[] = readTable('pawn_equipment_sprites', 
 );
 
 /** Some things are more than one picture: a weapon, and the fist that closes around it. */
-export const equipmentSpritesByItemId: ReadonlyMap<string, readonly EquipmentSprite[]> = new Map(
+const equipmentSpritesByItemId: ReadonlyMap<string, readonly EquipmentSprite[]> = new Map(
   sprites.map(({ itemId }) => [itemId, sprites.filter((sprite) => sprite.itemId === itemId)]),
 );
 /** The picture of the thing itself. */

@@ -35,7 +35,7 @@ export const createRecruitId = (cityId: string, day: number, index: number, opti
 
 export const createHireId = (memberId: string, options?: IdOptions): string => createId(`${memberId || 'merc'}-hire`, options);
 
-export const randomIdSuffix = (rng: RandomSource): string => Math.floor(rng() * 16777215).toString(36);
+const randomIdSuffix = (rng: RandomSource): string => Math.floor(rng() * 16777215).toString(36);
 
 /** What a generator of people, items or foes is handed: chance, time and names for what it makes. */
 export interface GenerationContext {

@@ -63,7 +63,7 @@ export type LegendaryRecruit = Readonly<(typeof legends)[number]>;
 
 export const legendaryHeroes: readonly LegendaryRecruit[] = legends;
 
-export const legendaryRecruitChance = 0.05;
+const legendaryRecruitChance = 0.05;
 
 export function rollLegendaryHero(excludedIds: readonly string[] = [], rng: RandomSource = Math.random): LegendaryRecruit | null {
   if (rng() >= legendaryRecruitChance) return null;

@@ -21,7 +21,7 @@ export type BackgroundPerkGroups = RecordOf<typeof backgroundPerkGroupSchema>;
 
 export const perksById: ReadonlyMap<string, Perk> = indexById(readTable('perks', perkSchema));
 export const perkGroupsById: ReadonlyMap<string, PerkGroup> = indexById(readTable('perk_groups', perkGroupSchema));
-export const backgroundPerkGroups: ReadonlyMap<string, BackgroundPerkGroups> = new Map(
+const backgroundPerkGroups: ReadonlyMap<string, BackgroundPerkGroups> = new Map(
   readTable('background_perk_groups', backgroundPerkGroupSchema).map((row) => [row.backgroundId, row]),
 );
 

@@ -24,9 +24,9 @@ import { getMercenarySellValue, minCaptiveValue } from './wages';
 /** A beaten enemy, carried as an item until he is taken into the band, let go or sold. */
 
 /** Only one kind of band takes prisoners. */
-export const isCaptiveOrigin = (originId?: string): boolean => Boolean(originId) && originId === captiveSettings.originId;
+const isCaptiveOrigin = (originId?: string): boolean => Boolean(originId) && originId === captiveSettings.originId;
 
-export const isCapturableUnit = ({ unitType = '' }: CombatUnit): boolean => capturableUnitTypes.has(unitType.trim());
+const isCapturableUnit = ({ unitType = '' }: CombatUnit): boolean => capturableUnitTypes.has(unitType.trim());
 
 export function takeCaptives(
   enemies: readonly CombatUnit[],
@@ -56,14 +56,14 @@ export function rollCaptiveCount(enemyCount: number, rng: RandomSource): number 
   return roll < row.none + row.one ? 1 : Math.min(2, Math.floor(captiveSettings.maxCaptives));
 }
 
-export const captiveSourceWeight = ({ spawnTier = 0, isBossUnit }: CombatUnit): number =>
+const captiveSourceWeight = ({ spawnTier = 0, isBossUnit }: CombatUnit): number =>
   captiveSettings.sourceBaseWeight +
   Math.max(0, spawnTier) * captiveSettings.sourceTierWeight +
   (isBossUnit ? captiveSettings.sourceBossBonus : 0);
 
 const enemyIdsByName = new Map([...enemyBackgroundsById.values()].reverse().map(({ id, name }) => [name, id]));
 
-export const resolveEnemyBackgroundId = ({ backgroundId, background }: CombatUnit): string | undefined =>
+const resolveEnemyBackgroundId = ({ backgroundId, background }: CombatUnit): string | undefined =>
   enemyBackgroundsById.has(backgroundId) ? backgroundId : enemyIdsByName.get(background);
 
 const anyone = '*';
@@ -150,7 +150,7 @@ export const isCaptiveItem = (item: ItemInstance | null | undefined): item is Ca
 
 const orMinimum = (value: number): number => (Number.isFinite(value) ? value : minCaptiveValue());
 
-export const captiveValue = (character: Mercenary): number => orMinimum(getMercenarySellValue(character));
+const captiveValue = (character: Mercenary): number => orMinimum(getMercenarySellValue(character));
 
 /** A captive is worth what he can do today, not what the item said when it was made. */
 export function itemSaleValue(item: ItemInstance): number {

@@ -12,7 +12,7 @@ export * from '../data/items/supplyWagon';
 export { findPartyItem, getInventoryIndex, isItemEquipped, replaceItemEverywhere } from './partyItems';
 
 /** What one unit is worth today; a captive's price follows the man. */
-export const itemUnitValue = (item: ItemInstance): number => (item.type === 'CAPTIVE' ? itemSaleValue(item) : item.value);
+const itemUnitValue = (item: ItemInstance): number => (item.type === 'CAPTIVE' ? itemSaleValue(item) : item.value);
 export const itemTotalValue = (item: ItemInstance): number => itemUnitValue(item) * stackCount(item);
 export const itemTotalWeight = (item: ItemInstance): number => item.weight * stackCount(item);
 
@@ -34,7 +34,7 @@ const suppliesOfConsumable: Readonly<Record<string, Supply>> = {
   REPAIR_KIT: 'repairSupplies',
 };
 
-export const hasPositiveEffectValue = ({ effectValue }: Pick<ItemInstance, 'effectValue'>): boolean =>
+const hasPositiveEffectValue = ({ effectValue }: Pick<ItemInstance, 'effectValue'>): boolean =>
   Number.isFinite(effectValue) && effectValue! > 0;
 
 export const blueprintIdOf = (item: ItemInstance): string => item.blueprintId || itemTemplateId(item);

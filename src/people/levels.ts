@@ -26,7 +26,7 @@ interface RollRange {
   readonly starBonus: number;
 }
 
-export const levelUpRollConfig: Readonly<Record<RollKey, RollRange>> = readRollRanges();
+const levelUpRollConfig: Readonly<Record<RollKey, RollRange>> = readRollRanges();
 
 function readRollRanges(): Record<RollKey, RollRange> {
   const rows = new Map(
@@ -62,7 +62,7 @@ export function levelUpRangeFor(stat: RollKey, stars: number): [low: number, hig
 export const rollLevelUpGains = (stars: Mercenary['stars'], rng: RandomSource = Math.random): LevelUpRoll =>
   recordOfRolls((stat) => randomIntWithRng(...levelUpRangeFor(stat, stars[stat]), rng));
 
-export const isValidLevelUpRoll = (roll: LevelUpRoll | null | undefined): roll is LevelUpRoll =>
+const isValidLevelUpRoll = (roll: LevelUpRoll | null | undefined): roll is LevelUpRoll =>
   typeof roll === 'object' && roll !== null && levelUpStatKeys.every((stat) => Number.isFinite(roll[stat]));
 
 export const isLevelUpStat = (key: string): key is RollKey => levelUpStatKeys.some((stat) => stat === key);

@@ -44,7 +44,7 @@ export function applyColossusBonus(member: Mercenary): Mercenary {
 }
 
 /** The bought perks go, their points come back; so does what `bg_survive_growth` had added. */
-export function refundPaidPerks(member: Mercenary): Mercenary {
+function refundPaidPerks(member: Mercenary): Mercenary {
   const current = migrateBackgroundPerks(member);
   const paid = new Set(current.paidPerkIds);
   if (paid.size === 0) return current;
@@ -74,7 +74,7 @@ export function resetMemberPerks(member: Mercenary): Mercenary {
 }
 
 /** Older saves know that the bonus was added, but not how much it was. */
-export function colossusHpBonusOf(member: Mercenary): number {
+function colossusHpBonusOf(member: Mercenary): number {
   if (!member.perks.includes('colossus')) return 0;
   const stored = Math.floor(member.colossusHpBonus ?? 0);
   if (stored > 0) return Math.min(stored, member.maxHp - 1);

@@ -6,10 +6,10 @@ import type { Mercenary } from './types';
 /** Which scheme of background perks a player's record follows. */
 export const backgroundPerkVersion = 3;
 
-export const perkPointsEarned = (level: number): number => Math.max(0, Math.floor(level || 1) - 1);
+const perkPointsEarned = (level: number): number => Math.max(0, Math.floor(level || 1) - 1);
 
 /** A perk that an older save gave for free cost no point. */
-export const minimumPerkPoints = ({ level, perks, freeBackgroundPerkId }: Mercenary): number =>
+const minimumPerkPoints = ({ level, perks, freeBackgroundPerkId }: Mercenary): number =>
   Math.max(0, perkPointsEarned(level) - perks.filter((perk) => perk !== freeBackgroundPerkId).length);
 
 export function ensurePerkPoints(member: Mercenary): Mercenary {

@@ -22,7 +22,7 @@ function placeWeight(preferred: readonly string[], here: readonly string[]): num
   return preferred.some((id) => here.includes(id)) ? atHome : outOfPlace;
 }
 
-export const recruitContextWeight = (preferred: readonly string[], value: string): number =>
+const recruitContextWeight = (preferred: readonly string[], value: string): number =>
   value === '' ? 1 : placeWeight(preferred, [value]);
 
 export function getBackgroundRecruitWeight(background: Background, context?: RecruitContext): number {

@@ -4,7 +4,7 @@ import type { Mercenary } from './types';
 /** Three rows of nine: slot i stands in row floor(i / 9), the front row first. */
 export const formationSlotCount = 27;
 export const defaultMaxDeploySize = 12;
-export const defaultMaxRosterSize = 20;
+const defaultMaxRosterSize = 20;
 
 type Roster = readonly Mercenary[];
 /** A limit that a party may lack. */
@@ -12,7 +12,7 @@ type Limit = number | undefined;
 
 const isLimit = (limit: Limit): limit is number => Number.isFinite(limit) && limit! > 0;
 
-export const clampDeploySize = (size: number): number => clamp(Math.floor(size), 1, formationSlotCount);
+const clampDeploySize = (size: number): number => clamp(Math.floor(size), 1, formationSlotCount);
 
 export const getMaxDeploySize = (stored: Limit, fallback: Limit = defaultMaxDeploySize): number =>
   clampDeploySize([stored, fallback].find(isLimit) ?? defaultMaxDeploySize);
@@ -71,7 +71,7 @@ export const isMemberUnavailable = (member: Mercenary, day: number): boolean =>
   Boolean(member.stationedStrongholdId) || isResting(member, day);
 
 /** May have a fraction: a rest begins in the middle of a day. */
-export const unavailableDaysLeft = ({ unavailableUntilDay }: Mercenary, day: number): number =>
+const unavailableDaysLeft = ({ unavailableUntilDay }: Mercenary, day: number): number =>
   Number.isFinite(unavailableUntilDay) ? Math.max(0, unavailableUntilDay! - Math.floor(day)) : 0;
 
 /** What keeps the member away, or null. */

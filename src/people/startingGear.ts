@@ -71,7 +71,7 @@ function startingGearChoices(type: GearType, quality: number): readonly ItemTemp
   return choices;
 }
 
-export function pickStartingGear(type: GearType, quality: number, rng: RandomSource): ItemTemplate | null {
+function pickStartingGear(type: GearType, quality: number, rng: RandomSource): ItemTemplate | null {
   const choices = startingGearChoices(type, quality);
   if (choices.length > 0) return pickWithRng(choices, rng) ?? null;
   if (type !== 'WEAPON') return pickWeighted(starterArmorPool[type], ({ weight }) => weight, rng)?.item ?? null;

@@ -7,7 +7,7 @@ import type { Mercenary } from './types';
 
 /** A member of a higher level teaches one of a lower level, for gold. */
 
-export const trainingConfig = requireNumbers(
+const trainingConfig = requireNumbers(
   'training_config',
   [
     'cooldownDays',
@@ -34,10 +34,10 @@ export interface TrainingQuote {
   readonly candidateTraitIds: readonly string[];
 }
 
-export const isInTrainingCooldown = ({ trainingCooldownUntilDay }: Mercenary, day: number): boolean =>
+const isInTrainingCooldown = ({ trainingCooldownUntilDay }: Mercenary, day: number): boolean =>
   Number.isFinite(trainingCooldownUntilDay) && day < trainingCooldownUntilDay!;
 
-export const trainingCooldownDaysLeft = ({ trainingCooldownUntilDay }: Mercenary, day: number): number =>
+const trainingCooldownDaysLeft = ({ trainingCooldownUntilDay }: Mercenary, day: number): number =>
   Number.isFinite(trainingCooldownUntilDay) ? Math.max(0, trainingCooldownUntilDay! - Math.floor(day)) : 0;
 
 export function trainingCooldownLabel(member: Mercenary, day: number): string | null {

@@ -3,13 +3,13 @@ import { personStats, shiftStat } from './mercenary';
 import type { Mercenary } from './types';
 
 /** The version from which a member's stats are known to carry the modifiers of the traits. */
-export const currentTraitStatsVersion = 1;
+const currentTraitStatsVersion = 1;
 
-export const withTraitStatsVersion = (member: Mercenary): Mercenary =>
+const withTraitStatsVersion = (member: Mercenary): Mercenary =>
   member.traitStatsVersion === currentTraitStatsVersion ? member : { ...member, traitStatsVersion: currentTraitStatsVersion };
 
 /** `times` -1 takes the modifiers off again. */
-export const applyTraitModifiers = (member: Mercenary, modifiers: TraitModifiers, times: 1 | -1 = 1): Mercenary =>
+const applyTraitModifiers = (member: Mercenary, modifiers: TraitModifiers, times: 1 | -1 = 1): Mercenary =>
   withTraitStatsVersion(
     personStats.reduce((person, { stat, modifier }) => shiftStat(person, stat, times * modifiers[modifier]), member),
   );

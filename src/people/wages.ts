@@ -1,5 +1,5 @@
 import { requireCampaignConfig } from '../data/campaignConfig';
-import { getRecruitMultiplier, type DifficultyId } from '../data/difficulty';
+import { getRecruitMultiplier } from '../data/difficulty';
 import { getMercenaryGenerationRule as rule } from '../data/generationRules';
 import { clamp } from '../data/numbers';
 import type { RandomSource } from '../data/random';
@@ -13,7 +13,7 @@ import type { Mercenary } from './types';
 
 const stationedWageShare = requireCampaignConfig('strongholdStationedWageMult');
 
-export const baseSalaryFor = (salaryMult: number): number => Math.floor(rule('base_salary') * salaryMult);
+const baseSalaryFor = (salaryMult: number): number => Math.floor(rule('base_salary') * salaryMult);
 
 export interface HireCost {
   readonly salary: number;
@@ -41,13 +41,11 @@ const traitPriceFactor = (traitIds: readonly string[]): number =>
     .flatMap((id) => traitsById.get(id) ?? [])
     .reduce((sum, { type }) => sum + rule(type === 'positive' ? 'trait_positive_price_mod' : 'trait_negative_price_mod'), 1);
 
-export const recruitDifficultyMultiplier = (difficulty: DifficultyId): number => getRecruitMultiplier(difficulty);
-
 /** What a city asks for the recruit: shown and taken alike. */
 export const getHiringPrice = (
   { hireCost }: Mercenary,
   { recruitCostMultiplier = 1, difficulty }: Pick<Party, 'recruitCostMultiplier' | 'difficulty'>,
-): number => Math.max(1, Math.floor(hireCost * recruitCostMultiplier * recruitDifficultyMultiplier(difficulty)));
+): number => Math.max(1, Math.floor(hireCost * recruitCostMultiplier * getRecruitMultiplier(difficulty)));
 
 /** The wage grows with the level, more slowly for veterans; a garrison costs less. */
 export function getDailyWage(member: Mercenary): number {

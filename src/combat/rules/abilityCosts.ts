@@ -20,7 +20,7 @@ export const isFreeQuickHandsSwap = (unit: CombatUnit, ability: Ability): boolea
 const leastAttackAp = 2;
 
 /** For attacks; nothing else is made cheaper by knowing one's weapon. */
-export function applyMasteryApCost(unit: CombatUnit, ability: Ability, apCost: number): number {
+function applyMasteryApCost(unit: CombatUnit, ability: Ability, apCost: number): number {
   if (ability.type !== 'ATTACK') return apCost;
   const { reducedApCost = Infinity, daggerAttackApReduction = 0 } = getWeaponMasteryEffects(unit);
   const capped = Math.min(apCost, reducedApCost);

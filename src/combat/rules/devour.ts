@@ -13,7 +13,7 @@ const stageCount = atLeastOne(combatConstants.devourCorpseGrowthStageCount);
 const corpsesPerStage = atLeastOne(combatConstants.devourCorpseGrowthStacksPerStage);
 const stageNames = ['初生', '暴食', '巨化'];
 
-export const getDevourGrowthStage = (gorgeStacks = 0): number =>
+const getDevourGrowthStage = (gorgeStacks = 0): number =>
   Math.min(stageCount, 1 + Math.floor(Math.max(0, gorgeStacks) / corpsesPerStage));
 
 export function getDevourStageInfo(gorgeStacks = 0): DevourStageInfo {

@@ -39,10 +39,10 @@ export type AffixTotals = Readonly<Record<AffixField, number>>;
 const fieldByAffixId: ReadonlyMap<string, AffixField> = new Map(Object.entries(affixFields));
 const noAffixes = Object.fromEntries(Object.values(affixFields).map((field) => [field, 0])) as AffixTotals;
 
-export const getItemAffixes = (item: ItemInstance | null | undefined): readonly ItemAffix[] =>
+const getItemAffixes = (item: ItemInstance | null | undefined): readonly ItemAffix[] =>
   item ? [...(item.mainAffix ? [item.mainAffix] : []), ...(item.affixes ?? [])] : [];
 
-export function sumAffixTotals(items: readonly (ItemInstance | null | undefined)[]): AffixTotals {
+function sumAffixTotals(items: readonly (ItemInstance | null | undefined)[]): AffixTotals {
   const affixes = items.flatMap(getItemAffixes);
   if (affixes.length === 0) return noAffixes;
   const totals: Record<AffixField, number> = { ...noAffixes };
@@ -71,12 +71,8 @@ export function getPartyGoldBonusPct(playerUnits: readonly GoldFinder[], roster:
   return playerUnits.reduce((sum, unit) => sum + getUnitAffixTotals(members.get(unit.id) ?? unit).goldBonusPct, 0);
 }
 
-export const getAccessory = ({ equipment }: Equipped): ItemInstance | null => equipment.accessory ?? null;
-
-export function getAccessoryEffectValue(unit: Equipped, effectType: string, fallback = 0): number {
-  const accessory = getAccessory(unit);
-  if (accessory?.accessoryEffectType !== effectType) return fallback;
-  const value = accessory.accessoryEffectValue;
+function getAccessoryEffectValue({ equipment: { accessory } }: Equipped, effectType: string, fallback: number): number {
+  const value = accessory?.accessoryEffectType === effectType ? accessory.accessoryEffectValue : undefined;
   return typeof value === 'number' && Number.isFinite(value) ? value : fallback;
 }
 
@@ -116,7 +112,7 @@ const effectsOfIds = (ids: readonly (string | undefined)[]): UniqueEquipmentEffe
 
 const effectsOfItem = remembered((item: NamedItem) => effectsOfIds([item.templateId, item.id]));
 
-export function getUniqueEquipmentEffects(item: NamedItem | string | null | undefined): readonly UniqueEquipmentEffect[] {
+function getUniqueEquipmentEffects(item: NamedItem | string | null | undefined): readonly UniqueEquipmentEffect[] {
   if (!item) return [];
   return typeof item === 'string' ? effectsOfIds([item]) : effectsOfItem(item);
 }

@@ -13,7 +13,7 @@ type Units = readonly CombatUnit[];
 export const isNineTailBoss = ({ aiConfig }: Pick<CombatUnit, 'aiConfig'>): boolean =>
   aiConfig?.includes('BOSS_NINE_TAIL') === true;
 
-export const isQingqiuUnit = (unit: Pick<CombatUnit, 'aiConfig'>): boolean =>
+const isQingqiuUnit = (unit: Pick<CombatUnit, 'aiConfig'>): boolean =>
   isNineTailBoss(unit) || unit.aiConfig?.includes('QINGQIU_CHARMER') === true;
 
 export const isCharmed = ({ qingqiuCharmSourceId, qingqiuCharmTurns = 0 }: CombatUnit): boolean =>
@@ -104,7 +104,7 @@ export function breakHexLink(units: Units, bossId: string): Units {
 }
 
 /** Everything that one fox holds is free, those who were both charmed and bound included. */
-export const releaseCharmsBy = (units: Units, sourceId: string): Units =>
+const releaseCharmsBy = (units: Units, sourceId: string): Units =>
   changeEach(units, (unit) => {
     if (unit.id === sourceId) return letGo(unit);
     const awake = unit.qingqiuCharmSourceId === sourceId ? freeFromCharm(unit) : unit;

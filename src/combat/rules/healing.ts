@@ -21,7 +21,7 @@ export interface HealingResult {
 const needsCare = (member: Mercenary): boolean => member.hp < member.maxHp || getActiveInjuries(member).length > 0;
 
 /** The gravest wounds first, then who is nearest to death. */
-export const getHealingCareOrder = (mercenaries: readonly Mercenary[]): Mercenary[] =>
+const getHealingCareOrder = (mercenaries: readonly Mercenary[]): Mercenary[] =>
   mercenaries
     .filter(needsCare)
     .toSorted((a, b) => getWorstInjuryRank(b) - getWorstInjuryRank(a) || a.hp / a.maxHp - b.hp / b.maxHp);

@@ -266,7 +266,7 @@ const unerringSkills = new Set(['MOYE_SHADOW', 'YANGYOUJI_SNIPE']);
 
 export const getSweepHitPenalty = (ability: AbilityId): number => (ability ? (sweepHitPenalties[ability.id] ?? 0) : 0);
 
-export function getKnockBackHitBonus(unit: CombatUnit, ability: AbilityId): number {
+function getKnockBackHitBonus(unit: CombatUnit, ability: AbilityId): number {
   if (ability?.id !== 'KNOCK_BACK') return 0;
   const expertise = hasPerk(unit, 'shield_expert') ? getPerkEffectValue('shield_expert', 'knockBackHitBonus') : 0;
   return combatConstants.knockBackHitBonus + expertise;

@@ -67,7 +67,7 @@ const numbers = requireNumbers(
   'Invalid combat hit random config: ',
 );
 
-export const clampPercent = (chance: number): number => clamp(chance, 0, 100);
+const clampPercent = (chance: number): number => clamp(chance, 0, 100);
 
 export const combatHitRandomConfig: HitRandomPolicy = {
   prdEnabled: rawRows('combat_hit_random').find((row) => row.key === 'prd_enabled')?.value === 'true',

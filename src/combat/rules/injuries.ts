@@ -33,9 +33,8 @@ export function getInjuryStatMultipliers(unit: Wounded): InjuryMultipliers {
   return Object.fromEntries(injuryMultiplierKeys.map((key) => [key, product(key)])) as InjuryMultipliers;
 }
 
-export const getInjuryMoveApMult = (unit: Wounded): number => getInjuryStatMultipliers(unit).moveApCostMult;
-
-export const applyInjuryMoveApCost = (apCost: number, unit: Wounded): number => Math.ceil(apCost * getInjuryMoveApMult(unit));
+export const applyInjuryMoveApCost = (apCost: number, unit: Wounded): number =>
+  Math.ceil(apCost * getInjuryStatMultipliers(unit).moveApCostMult);
 
 /** The least that a wound leaves of a stat. */
 export const leastStats: Stats = { meleeSkill: 1, rangedSkill: 1, meleeDefense: 0, rangedDefense: 0, resolve: 1, initiative: 1 };

@@ -145,11 +145,7 @@ export function scatterChance(shooter: CombatUnit): number {
 }
 
 /** Only the player's own arrows find friends. */
-export function getScatterCandidates(
-  shooter: CombatUnit,
-  target: CombatUnit,
-  { units }: Pick<CombatState, 'units'>,
-): CombatUnit[] {
+function getScatterCandidates(shooter: CombatUnit, target: CombatUnit, { units }: Pick<CombatState, 'units'>): CombatUnit[] {
   if (hexDistance(shooter.combatPos, target.combatPos) <= combatConstants.lineOfFireMinDistance) return [];
   const sparesFriends = shooter.team !== 'PLAYER' && combatConstants.scatterNonPlayerAvoidFriendly > 0;
   return units.filter(

@@ -99,7 +99,7 @@ const triggerMods: Readonly<Record<MoraleTrigger, (state: CombatState, context: 
 };
 
 /** How much worse (or better) it is to be ringed in by this one. */
-export function getSurroundThreatMod(source?: CombatUnit): number {
+function getSurroundThreatMod(source?: CombatUnit): number {
   if (!source) return combatConstants.moraleSurroundThreatNormalMod;
   if (source.isBossUnit) return combatConstants.moraleSurroundThreatBossMod;
   const { spawnTier, level } = source;

@@ -117,7 +117,7 @@ export function applyCommanderDeathMorale(
 
 // The closing ring
 
-export const buildSurroundMoraleEvent = (
+const buildSurroundMoraleEvent = (
   state: CombatState,
   sourceUnit: CombatUnit,
   result: MoraleCheckResult,

@@ -48,7 +48,7 @@ const rows = readTable('morale_states', {
 
 const neutral: MoraleEffects = { hitChanceMod: 0, damageMod: 0, defenseMod: 0, skipActionChance: 0, isControllable: true };
 
-export const moraleStateEffects: Readonly<Record<MoraleState, MoraleEffects>> = Object.fromEntries(
+const moraleStateEffects: Readonly<Record<MoraleState, MoraleEffects>> = Object.fromEntries(
   moraleLevels.map((state) => [state, rows.find((row) => row.status === moraleLabels[state]) ?? neutral]),
 ) as Record<MoraleState, MoraleEffects>;
 

@@ -4,7 +4,7 @@ import { getMoraleIndex, moraleLabels, moraleLevels } from './moraleStates';
 
 const hasChanged = ({ previousMorale, newMorale }: MoraleCheckResult): boolean => previousMorale !== newMorale;
 
-export function formatMoraleResult(result: MoraleCheckResult): string {
+function formatMoraleResult(result: MoraleCheckResult): string {
   const { unitName: name, previousMorale, newMorale, success } = result;
   if (!hasChanged(result)) return success ? `${name} 稳住了阵脚。` : '';
   if (getMoraleIndex(newMorale) < getMoraleIndex(previousMorale)) return `${name} 士气提升至${moraleLabels[newMorale]}。`;

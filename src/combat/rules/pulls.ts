@@ -31,7 +31,7 @@ export function getHexesBehindAttacker(
 }
 
 /** One step towards the puller. */
-export const pullDestinationHex = (
+const pullDestinationHex = (
   pullerHex: Hex,
   target: CombatUnit,
   units: readonly CombatUnit[],

@@ -126,7 +126,7 @@ const threatens = (enemy: CombatUnit, unit: CombatUnit): boolean =>
 const findAssailant = (unit: CombatUnit, { units }: Pick<CombatState, 'units'>): CombatUnit | undefined =>
   units.find((other) => threatens(other, unit) && unitFootprintDistance(other, unit) === 1);
 
-export const isEngagedInMelee = (unit: CombatUnit, state: Pick<CombatState, 'units'>): boolean =>
+const isEngagedInMelee = (unit: CombatUnit, state: Pick<CombatState, 'units'>): boolean =>
   findAssailant(unit, state) !== undefined;
 
 /** The row that the ram still has to roll along; allies keep off it. */
@@ -153,13 +153,7 @@ const spent = (unit: CombatUnit, combatPos = unit.combatPos): CombatUnit => ({
 });
 
 /** Where an ally steps aside to: never ahead of the ram, never into an enemy's reach. */
-export function findRamYieldHex(
-  unit: CombatUnit,
-  ram: CombatUnit,
-  gate: CombatUnit,
-  state: CombatState,
-  nextRamHex: Hex,
-): Hex | null {
+function findRamYieldHex(unit: CombatUnit, ram: CombatUnit, gate: CombatUnit, state: CombatState, nextRamHex: Hex): Hex | null {
   if (isEngagedInMelee(unit, state)) return null;
   const { q, r } = unit.combatPos;
   const ahead = Math.sign(gate.combatPos.q - ram.combatPos.q);

@@ -21,7 +21,7 @@ const wields = (unit: CombatUnit, weaponClass: string): boolean => getWeaponClas
 const canBleed = (target: CombatUnit, hpDamage: number, threshold: number): boolean =>
   target.unitType !== 'UNDEAD' && hpDamage >= threshold && target.hp - hpDamage > 0;
 
-export function createCleaverBleed(attacker: CombatUnit): BleedEffect {
+function createCleaverBleed(attacker: CombatUnit): BleedEffect {
   const isGreat = isTwoHandedCleaver(attacker);
   const mastery = hasPerk(attacker, 'cleaver_mastery') ? combatConstants.cleaverBleedMasteryDamageMult : 1;
   const size = isGreat ? combatConstants.twoHandedCleaverBleedDamageMult : 1;
@@ -106,7 +106,7 @@ export function canBeStunned(unit: CombatUnit): boolean {
   return behavior ? !behavior.stunImmune : !unit.isBossUnit || combatConstants.stunBossImmune <= 0;
 }
 
-export const stunUnit = (unit: CombatUnit): CombatUnit => ({
+const stunUnit = (unit: CombatUnit): CombatUnit => ({
   ...unit,
   stunnedTurns: Math.max(unit.stunnedTurns ?? 0, atLeastOne(combatConstants.stunDurationTurns)),
   isShieldWall: false,

@@ -40,7 +40,7 @@ const sweepProfiles: Readonly<Record<string, SweepProfile>> = {
 export type AbilityOrId = Pick<Ability, 'id'> | string | null | undefined;
 const idOf = (ability: AbilityOrId): string => (typeof ability === 'string' ? ability : (ability?.id ?? ''));
 
-export const getSweepProfile = (ability: AbilityOrId): SweepProfile | null => sweepProfiles[idOf(ability)] ?? null;
+const getSweepProfile = (ability: AbilityOrId): SweepProfile | null => sweepProfiles[idOf(ability)] ?? null;
 
 /** The target's hex between its two neighbours that also face the attacker; alone when it is out of arm's reach. */
 export function sweepArcHexes(attackerHex: Hex, targetHex: Hex): Hex[] {

@@ -23,7 +23,7 @@ interface AbilityOverrides {
 }
 
 /** The ability in this weapon's hands: its reach, and its own price where it has one. */
-export function adjustAbilityForWeapon(weapon: ItemInstance, ability: Ability, overrides: AbilityOverrides = {}): Ability {
+function adjustAbilityForWeapon(weapon: ItemInstance, ability: Ability, overrides: AbilityOverrides = {}): Ability {
   const [nearest, farthest] = overrides.range ?? ability.range;
   const reach = getItemNumber(weapon, 'range');
   return {

@@ -15,7 +15,7 @@ import { getWeaponMasteryEffects } from './weaponMastery';
 export type ZocState = Pick<CombatState, 'units' | 'terrainGrid' | 'siege'>;
 
 /** Archers hold no ground. */
-export const projectsZoc = (unit: CombatUnit): boolean =>
+const projectsZoc = (unit: CombatUnit): boolean =>
   !unit.isCombatStructure && (combatConstants.rangedWeaponProjectsZoc > 0 || !isRangedWeapon(unit.equipment.mainHand));
 
 const holdsGround = (unit: CombatUnit): boolean => isActiveUnit(unit) && unit.morale !== 'FLEEING' && projectsZoc(unit);
@@ -69,7 +69,7 @@ export const enemyZocHexes = (viewerTeam: Team, state: ZocState, unit?: CombatUn
 
 const footwork = abilitiesById.get('FOOTWORK_SKILL')!;
 
-export const hasFootwork = (unit: CombatUnit): boolean => hasPerk(unit, 'footwork');
+const hasFootwork = (unit: CombatUnit): boolean => hasPerk(unit, 'footwork');
 
 export interface ZocCheck {
   readonly inEnemyZoC: boolean;

@@ -14,7 +14,7 @@ const ruleSchema = {
 export type RarityRule = RecordOf<typeof ruleSchema>;
 
 /** What may be done in one go with everything of a rarity. */
-export const rarityRules: readonly RarityRule[] = readTable('rarity_rules', ruleSchema, ['id', 'label', 'rarity']).sort(
+const rarityRules: readonly RarityRule[] = readTable('rarity_rules', ruleSchema, ['id', 'label', 'rarity']).sort(
   (a, b) => a.sortOrder - b.sortOrder || (a.id < b.id ? -1 : 1),
 );
 

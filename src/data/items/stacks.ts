@@ -13,7 +13,7 @@ export function stackCount(item: Pick<ItemInstance, 'type' | 'stackCount'>): num
   return Number.isFinite(count) ? Math.max(1, count) : 1;
 }
 
-export const normalizeMaterialStack = (material: ItemInstance): ItemInstance => ({
+const normalizeMaterialStack = (material: ItemInstance): ItemInstance => ({
   ...material,
   templateId: itemTemplateId(material),
   stackCount: stackCount(material),

@@ -16,7 +16,7 @@ export interface SupplyWagonLevel {
 
 const figure = number(Number.NaN);
 
-export const supplyWagonLevels: readonly SupplyWagonLevel[] = checked(
+const supplyWagonLevels: readonly SupplyWagonLevel[] = checked(
   readTable('supply_wagon_levels', { level: figure, name: text(), capacity: figure, goldCost: figure }),
 );
 

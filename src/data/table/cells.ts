@@ -17,7 +17,7 @@ export function numericValue(cell: PipeTableCell): number {
 
 export const textOf = (cell: PipeTableCell): string => (isList(cell) ? cell.join(',') : String(cell));
 export const textOrEmpty = (cell: PipeTableCell): string => (isBlank(cell) ? '' : textOf(cell));
-export const textOrEmptyWhenUnset = (cell: PipeTableCell): string => (isUnset(cell) ? '' : textOf(cell));
+const textOrEmptyWhenUnset = (cell: PipeTableCell): string => (isUnset(cell) ? '' : textOf(cell));
 
 export function toNumberOr(cell: PipeTableCell, fallback: number): number {
   const value = numericValue(cell);

@@ -23,7 +23,7 @@ export interface Bounds {
   readonly max?: number;
 }
 
-export const withinBounds = (value: number, { min = -Infinity, max = Infinity }: Bounds): number => clamp(value, min, max);
+const withinBounds = (value: number, { min = -Infinity, max = Infinity }: Bounds): number => clamp(value, min, max);
 
 /** Any field under another column name. */
 export const from = <T>(column: string, field: Field<T>): Field<T> => ({ ...field, column });
