@@ -1,6 +1,7 @@
 import { optionalChoice, rarity } from '../data/items/fields';
 import type { GemQuality, ItemType, Rarity, SocketSource } from '../data/items/types';
 import { choice, from, indexById, list, number, readTable, text } from '../data/table/schema';
+import { compareTexts } from '../data/texts';
 
 /** What gems there are, what they are cut from and where they may sit. */
 
@@ -9,7 +10,7 @@ interface Shown {
   readonly displayOrder: number;
 }
 
-const byDisplayOrder = (a: Shown, b: Shown): number => a.displayOrder - b.displayOrder || (a.id < b.id ? -1 : 1);
+const byDisplayOrder = (a: Shown, b: Shown): number => a.displayOrder - b.displayOrder || compareTexts(a.id, b.id);
 
 const atLeastZero = number(0, { min: 0 });
 
@@ -34,7 +35,7 @@ export const gemRecipes = readTable(
   'gem_recipes',
   { recipeId: text(), materialA: text(), materialB: text(), gemId: text(), sortOrder: number() },
   ['recipeId', 'materialA', 'materialB', 'gemId'],
-).toSorted((a, b) => a.sortOrder - b.sortOrder || (a.recipeId < b.recipeId ? -1 : 1));
+).toSorted((a, b) => a.sortOrder - b.sortOrder || compareTexts(a.recipeId, b.recipeId));
 
 export type GemRecipe = (typeof gemRecipes)[number];
 

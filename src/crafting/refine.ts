@@ -3,6 +3,7 @@ import { addToInventory, countMaterial, removeMaterial } from '../data/items/sta
 import type { ItemInstance, ItemTemplate } from '../data/items/types';
 import { firstRefusal, refuse } from '../data/refusals';
 import { flag, number, readTable, text } from '../data/table/schema';
+import { compareTexts } from '../data/texts';
 import type { Party } from '../world/types';
 
 /** Much of a common material becomes a little of a better one. */
@@ -25,7 +26,7 @@ const smeltingRecipes = readTable(
   ['recipeId', 'label', 'fromQty', 'toQty'],
 )
   .filter(({ fromMaterialId, toMaterialId }) => materialItemsById.has(fromMaterialId) && materialItemsById.has(toMaterialId))
-  .sort((a, b) => a.sortOrder - b.sortOrder || (a.recipeId < b.recipeId ? -1 : 1));
+  .sort((a, b) => a.sortOrder - b.sortOrder || compareTexts(a.recipeId, b.recipeId));
 
 export type SmeltingRecipe = (typeof smeltingRecipes)[number];
 

@@ -8,6 +8,7 @@ import type { ItemInstance, ItemType, Rarity } from '../data/items/types';
 import { randomIntWithRng, type RandomSource } from '../data/random';
 import { firstRefusal, refuse } from '../data/refusals';
 import { flag, integer, number, optionalText, readTable, text } from '../data/table/schema';
+import { compareTexts } from '../data/texts';
 import type { Party } from '../world/types';
 
 /** Gear that nobody wants goes back into the fire. Its gems and bonuses are lost with it. */
@@ -27,7 +28,7 @@ const salvageRules = readTable('salvage_rules', {
   priority: number(),
 })
   .filter(({ enabled, materialId, chance }) => enabled && materialItemsById.has(materialId) && chance > 0)
-  .sort((a, b) => b.priority - a.priority || (a.ruleId < b.ruleId ? -1 : 1));
+  .sort((a, b) => b.priority - a.priority || compareTexts(a.ruleId, b.ruleId));
 
 export type SalvageRule = (typeof salvageRules)[number];
 

@@ -1,3 +1,4 @@
+import { compareTexts } from '../data/texts';
 import { getRouteStages, type RouteStage } from '../world/campaign/tables';
 import type { RouteId } from '../world/campaign/types';
 import type { City, Party, Quest } from '../world/types';
@@ -9,7 +10,7 @@ const cityNumber = ({ id }: City): number => Number(/\d+/.exec(id)?.[0] ?? Infin
 
 const byNumber = (one: City, other: City): number => {
   const [a, b] = [cityNumber(one), cityNumber(other)];
-  return a === b ? (one.id < other.id ? -1 : 1) : a - b;
+  return a === b ? compareTexts(one.id, other.id) : a - b;
 };
 
 function orderSiege(stage: RouteStage, source: City | undefined, target: City | undefined): Quest {

@@ -1,5 +1,6 @@
 import { combatConstants } from '../../data/combatConstants';
 import { getCreatureConfig } from '../../data/creatures';
+import { compareTexts } from '../../data/texts';
 import { applyDamage } from '../damage/applyDamage';
 import { calculateDamage, type DamageOptions } from '../damage/calculateDamage';
 import { applyPostHitEffects } from '../damage/postHit';
@@ -167,7 +168,7 @@ export function sweepSwordArc(attack: Attack): void {
         isActiveUnit(unit) &&
         arc.some((hex) => sameHex(hex, unit.combatPos)),
     )
-    .sort((a, b) => (a.id < b.id ? -1 : 1));
+    .sort((a, b) => compareTexts(a.id, b.id));
   carryOutSweep(attack, {
     targets: [target, ...others].filter((victim) => canReachAcrossHeight(view, attacker.combatPos, victim.combatPos)),
     hitLabel: () => 'player.sweep.hit',
@@ -217,7 +218,7 @@ export function beastSweepAttack(attack: Attack): void {
         hexDistance(unit.combatPos, attacker.combatPos) === 1 &&
         canReachAcrossHeight(battle.view, attacker.combatPos, unit.combatPos),
     )
-    .sort((a, b) => a.hp - b.hp || (a.id < b.id ? -1 : 1))
+    .sort((a, b) => a.hp - b.hp || compareTexts(a.id, b.id))
     .slice(0, creature.sweepMaxSecondaryTargets);
   for (const [place, victim] of victims.entries()) {
     splashOnto(attack, victim.id, {

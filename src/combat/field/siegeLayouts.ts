@@ -1,5 +1,6 @@
 import { cell, choice, from, integer, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import { parseHeightList, parseHexOffsets } from '../../data/table/subFormats';
+import { compareTexts } from '../../data/texts';
 
 /** The tables of the fixed siege maps. A layout's hexes come from its regions, then from its cells, then from what stands on them. */
 
@@ -49,7 +50,7 @@ const instanceSchema = {
 export type BattleLayoutInstance = RecordOf<typeof instanceSchema>;
 
 export const layoutInstances: readonly BattleLayoutInstance[] = readTable('battle_layout_instances', instanceSchema).sort(
-  (a, b) => a.drawOrder - b.drawOrder || (a.objectId < b.objectId ? -1 : 1),
+  (a, b) => a.drawOrder - b.drawOrder || compareTexts(a.objectId, b.objectId),
 );
 
 const objectSchema = {

@@ -1,5 +1,6 @@
 import { cell, flag, integer, list, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import { parseHexOffsets } from '../../data/table/subFormats';
+import { compareTexts } from '../../data/texts';
 import { hexKey } from '../rules/hex';
 import type { Hex } from '../types';
 import { admits } from './profiles';
@@ -38,7 +39,7 @@ const withArt = (placement: Placement): SiegeWallArtPlacement[] => {
 
 const inDrawingOrder = (placements: SiegeWallArtPlacement[]): readonly SiegeWallArtPlacement[] =>
   placements.sort(
-    (a, b) => a.asset.drawPriority - b.asset.drawPriority || a.depthOffset - b.depthOffset || (a.slotId < b.slotId ? -1 : 1),
+    (a, b) => a.asset.drawPriority - b.asset.drawPriority || a.depthOffset - b.depthOffset || compareTexts(a.slotId, b.slotId),
   );
 
 /** Where the map itself says how the outer wall runs. */

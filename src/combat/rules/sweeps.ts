@@ -1,6 +1,7 @@
 import type { Ability } from '../../data/abilities';
 import { combatConstants } from '../../data/combatConstants';
 import { getWeaponClass } from '../../data/items/labels';
+import { compareTexts } from '../../data/texts';
 import type { CombatUnit, Hex } from '../types';
 import { isActiveUnit } from './footprint';
 import { hexDistance, hexNeighbors, sameHex } from './hex';
@@ -68,7 +69,7 @@ export function getSweepTargets(
       : arc.some((hex) => sameHex(hex, combatPos));
   const others = units
     .filter((unit) => unit.team !== attacker.team && unit.id !== primary.id && isActiveUnit(unit) && isSwept(unit))
-    .sort((a, b) => (a.id < b.id ? -1 : 1));
+    .sort((a, b) => compareTexts(a.id, b.id));
   return [first, ...others.slice(0, profile.maxSecondaryTargets)];
 }
 

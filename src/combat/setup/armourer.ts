@@ -4,6 +4,7 @@ import type { ItemTemplate, WeaponClass } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
 import { pickWithRng, type RandomSource } from '../../data/random';
 import { list, number, readTable, text, type RecordOf } from '../../data/table/schema';
+import { compareTexts } from '../../data/texts';
 
 /** What an enemy of each trade carries, and what of it he buys with the money he has. */
 
@@ -150,5 +151,5 @@ export function chooseBackupWeapon({ aiType }: Outfit, { purse, rng }: Buyer): I
   const budget = Math.min(purse, Math.max(rule.backupBudgetMin, Math.floor(purse * rule.backupBudgetRatio)));
   const isListed = isOf(...(rule.backupWeaponClasses as WeaponClass[]));
   const choices = worth(commonWeapons, budget).filter((weapon) => isListed(weapon) && isWieldedClose(weapon));
-  return [...choices].sort((a, b) => b.value - a.value || (a.id < b.id ? -1 : 1))[0] ?? null;
+  return [...choices].sort((a, b) => b.value - a.value || compareTexts(a.id, b.id))[0] ?? null;
 }

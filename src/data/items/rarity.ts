@@ -1,3 +1,4 @@
+import { compareTexts } from '../texts';
 import { choice, flag, number, readTable, text, type RecordOf } from '../table/schema';
 import { rarityOrder } from './fields';
 import type { ItemFacts, Rarity } from './types';
@@ -15,7 +16,7 @@ export type RarityRule = RecordOf<typeof ruleSchema>;
 
 /** What may be done in one go with everything of a rarity. */
 const rarityRules: readonly RarityRule[] = readTable('rarity_rules', ruleSchema, ['id', 'label', 'rarity']).sort(
-  (a, b) => a.sortOrder - b.sortOrder || (a.id < b.id ? -1 : 1),
+  (a, b) => a.sortOrder - b.sortOrder || compareTexts(a.id, b.id),
 );
 
 export const itemRarity = ({ rarity }: Pick<ItemFacts, 'rarity'>): Rarity => rarity || 'COMMON';

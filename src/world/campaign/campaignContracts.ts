@@ -1,4 +1,5 @@
 import { signedNumber } from '../../data/numbers';
+import { compareTexts } from '../../data/texts';
 import { findNation, resolveSiegeCaptureNation } from '../sim/nations';
 import { findCity } from '../sim/places';
 import { getQuestTargetKind } from '../stronghold/defence';
@@ -92,7 +93,7 @@ const endNumber = ({ id }: City): number => Number(/\d+$/.exec(id)?.[0] ?? Infin
 function byIdNumber(one: City, other: City): number {
   const [first, second] = [endNumber(one), endNumber(other)];
   if (first !== second) return first < second ? -1 : 1;
-  return one.id < other.id ? -1 : 1;
+  return compareTexts(one.id, other.id);
 }
 
 const isEnemyCity: Readonly<Record<RouteId, (city: City) => boolean>> = {

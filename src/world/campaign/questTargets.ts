@@ -1,5 +1,6 @@
 import { namedEnemiesByName } from '../../combat/setup/namedEnemies';
 import { keepRecord } from '../../data/sameRecord';
+import { compareTexts } from '../../data/texts';
 import { isPatrolTargetEntity } from '../sim/contracts';
 import { findNation } from '../sim/nations';
 import { distanceBetween, findCity } from '../sim/places';
@@ -30,7 +31,7 @@ export function resolveQuestTargetKind(targetName: string | undefined, quest?: Q
 function armiesInReach(city: City, cities: readonly City[]): NationQuestTemplate[] {
   const home = findNation(city.faction)?.id;
   const byDistance = (one: City, other: City): number =>
-    distanceBetween(city, one) - distanceBetween(city, other) || (one.id < other.id ? -1 : 1);
+    distanceBetween(city, one) - distanceBetween(city, other) || compareTexts(one.id, other.id);
   const factions = hasNations(cities)
     ? new Set(cities.toSorted(byDistance).map(({ faction }) => faction))
     : new Set(nationQuestTemplates.map(({ nationId }) => nationId));

@@ -1,4 +1,5 @@
 import type { Ability } from '../../../data/abilities';
+import { compareTexts } from '../../../data/texts';
 import { hexDistance } from '../../rules/hex';
 import { getHexLinkTarget } from '../../rules/foxLinks';
 import type { CombatUnit } from '../../types';
@@ -42,6 +43,6 @@ function cast(
   const ability = allAbilities.find(({ id }) => id === abilityId);
   if (!ability || !canAffordAbility(unit, ability)) return null;
   const inRange = targets.filter(({ combatPos }) => hexDistance(combatPos, unit.combatPos) <= spellRange(range, ability));
-  const [target] = inRange.sort((a, b) => rank(b) - rank(a) || (a.id < b.id ? -1 : 1));
+  const [target] = inRange.sort((a, b) => rank(b) - rank(a) || compareTexts(a.id, b.id));
   return target ? { type: 'SKILL', targetUnitId: target.id, ability } : null;
 }
