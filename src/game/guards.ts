@@ -30,7 +30,7 @@ function breakCamp(game: Game): Game {
   return canStay || !game.isEncamped ? game : { ...game, isEncamped: false };
 }
 
-const menuDialogs: readonly ((game: Game) => unknown)[] = [
+const askings: readonly ((game: Game) => unknown)[] = [
   (game) => game.systemMenuOpen,
   (game) => game.contactDialogOpen,
   (game) => game.returnToMenuConfirmOpen,
@@ -40,14 +40,17 @@ const menuDialogs: readonly ((game: Game) => unknown)[] = [
   (game) => game.ambitionChoiceOpen,
   (game) => game.announcements.length > 0,
   (game) => game.pendingEncounter,
+  ({ party }) => party.campaignState?.pendingRouteChoice,
 ];
+
+/** Something lies over the map that the player must deal with before anything goes on there. */
+export const isPlayerAsked = (game: Game): boolean => askings.some((isOpen) => isOpen(game));
 
 /** Time stands still from the opening of the system menu until the last of its dialogs is closed, and only on the map. */
 function endMenuPause(game: Game): Game {
   if (game.timeScaleBeforeMenu === null) return game;
   if (game.view !== 'WORLD_MAP') return { ...game, timeScaleBeforeMenu: null, systemMenuOpen: false };
-  const isPaused = menuDialogs.some((isOpen) => isOpen(game));
-  return isPaused ? game : { ...game, timeScale: game.timeScaleBeforeMenu, timeScaleBeforeMenu: null };
+  return isPlayerAsked(game) ? game : { ...game, timeScale: game.timeScaleBeforeMenu, timeScaleBeforeMenu: null };
 }
 
 /** The march that the game master films is over when the band has arrived. */

@@ -3,6 +3,7 @@ import { advanceWorld } from '../world/sim/worldLoop';
 import type { City } from '../world/types';
 import { enterCity } from './cityUpkeep';
 import { gameStore, update, type Game } from './gameStore';
+import { isPlayerAsked } from './guards';
 import { keepSaving } from './saving';
 import { tryTriggerStoryEvent } from './stories';
 import { enterStronghold } from './worldHandlers';
@@ -17,8 +18,7 @@ const isAlive = (game: Game): boolean =>
   !game.worldMapLoading &&
   !game.isLoadingSave &&
   !game.corpsePreview &&
-  !game.ambitionChoiceOpen &&
-  !game.question;
+  !isPlayerAsked(game);
 
 function arriveInCity(city: City): void {
   update(() => ({ currentCity: city }));
@@ -47,23 +47,21 @@ function liveOneFrame(gapMs: number): void {
   recordPerfSample({ metric: 'app.worldLoop.work', durationMs: performance.now() - startMs, detail });
 }
 
-/** Asleep wherever the world stands still. */
+/** Asleep while time stands still. Whatever changes meanwhile is looked at once: a caravan under guard sets time going again. */
 function startFrames(): () => void {
   let frame = 0;
   let lastMs = 0;
-  const schedule = (): void => {
-    frame = isAlive(gameStore.getState()) ? requestAnimationFrame(run) : 0;
-  };
   function run(nowMs: number): void {
     const gapMs = Math.max(0, nowMs - lastMs);
     lastMs = nowMs;
     if (isAlive(gameStore.getState())) liveOneFrame(gapMs);
-    schedule();
+    const game = gameStore.getState();
+    frame = isAlive(game) && game.timeScale > 0 ? requestAnimationFrame(run) : 0;
   }
   const wake = (): void => {
-    if (frame !== 0) return;
+    if (frame !== 0 || !isAlive(gameStore.getState())) return;
     lastMs = performance.now();
-    schedule();
+    frame = requestAnimationFrame(run);
   };
   const unsubscribe = gameStore.subscribe(wake);
   wake();

@@ -3,7 +3,6 @@ import { ambitionStateOf } from '../data/ambitionState';
 import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
 import { campaignOf } from '../world/campaign/campaignState';
 import { chooseCampaignRoute } from '../world/campaign/routes';
-import { acceptContract } from '../world/sim/acceptContract';
 import { worldCampRefusal } from '../world/sim/camping';
 import { completeQuest } from '../world/sim/contractRewards';
 import { dropQuest, isEscortAmbushEntity } from '../world/sim/contracts';
@@ -12,7 +11,6 @@ import { clampToTiles } from '../world/sim/places';
 import { clearTarget, headTo } from '../world/sim/travel';
 import { setActiveStronghold } from '../world/stronghold/founding';
 import type { AmbitionState, Quest, WorldEntity } from '../world/types';
-import { returnToMap } from './cityUpkeep';
 import { gameStore, update } from './gameStore';
 import { askPlayer } from './questions';
 import { pitchCamp, tryTriggerStoryEvent } from './stories';
@@ -64,20 +62,6 @@ export function toggleEncamp(): void {
 }
 
 // Contracts
-
-/** False when nothing came of it; the player then knows why. */
-export function onAcceptQuest(quest: Quest, prey?: WorldEntity): boolean {
-  const game = gameStore.getState();
-  if (!game.currentCity) return false;
-  const { world, refusal } = acceptContract(game, quest, game.currentCity, { prey });
-  if (refusal) {
-    showToast(refusal);
-    return false;
-  }
-  update(() => world);
-  if (quest.targetCampId) returnToMap();
-  return true;
-}
 
 /** The reward is fetched where the contract was given, or where it led. */
 export function onCompleteQuest(): void {

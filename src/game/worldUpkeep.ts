@@ -10,6 +10,7 @@ import { isHostileNation } from '../world/sim/nations';
 import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
 import type { MapPoint } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
+import { isPlayerAsked } from './guards';
 import { onTriggerTip } from './tips';
 import { showToast } from './toast';
 import { onTutorialEvent } from './tutorialEvents';
@@ -107,12 +108,7 @@ const mayOfferAmbition = (game: Game): boolean =>
   game.isGameActive &&
   game.gameMode === 'STANDARD' &&
   game.view === 'WORLD_MAP' &&
-  !game.ambitionChoiceOpen &&
-  !game.pendingEncounter &&
-  !game.saveDialogMode &&
-  !game.systemMenuOpen &&
-  !game.question &&
-  game.announcements.length === 0 &&
+  !isPlayerAsked(game) &&
   shouldOfferAmbition(game.party);
 
 function offerAmbition(game: Game, before: Game): void {

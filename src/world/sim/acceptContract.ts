@@ -164,17 +164,11 @@ const placers: Readonly<Record<Quest['type'], (quest: Quest, site: Site) => Plac
   DELIVERY: placeDelivery,
 };
 
-export interface AcceptanceOptions {
-  readonly rng?: RandomSource;
-  /** Whom to hunt, where a story has cast him already. */
-  readonly prey?: WorldEntity;
-}
-
 export function acceptContract(
   world: World,
   offered: Quest,
   city: City,
-  { rng = Math.random, prey }: AcceptanceOptions = {},
+  { rng = Math.random }: { readonly rng?: RandomSource } = {},
 ): Acceptance {
   const { party, cities, camps } = world;
   const refuse = (refusal: string): Acceptance => ({ world, refusal });
@@ -187,17 +181,15 @@ export function acceptContract(
     const sent = headTo({ ...party, activeQuest: quest }, camp);
     return { world: { ...world, party: sent, timeScale: 0 }, refusal: null };
   }
-  return { world: takeUpContract(world, quest, { rng, prey }), refusal: null };
+  return { world: takeUpContract(world, quest, { rng }), refusal: null };
 }
 
 /** For whoever asks no city's leave: the contract is the band's, and its goal is on the map. */
-export function takeUpContract(world: World, quest: Quest, { rng = Math.random, prey }: AcceptanceOptions = {}): World {
+export function takeUpContract(world: World, quest: Quest, { rng = Math.random }: { readonly rng?: RandomSource } = {}): World {
   const { party, cities, entities } = world;
   const source = findCity(cities, quest.sourceCityId);
   const site: Site = { world, source, centre: findCity(cities, quest.targetCityId) ?? source ?? party, rng };
-  const { quest: placed, newcomers } = prey
-    ? { quest: { ...quest, targetEntityId: prey.id, targetEntityName: prey.name }, newcomers: [prey] }
-    : placers[quest.type](quest, site);
+  const { quest: placed, newcomers } = placers[quest.type](quest, site);
   const isReplaced = ({ id }: WorldEntity): boolean => newcomers.some((newcomer) => newcomer.id === id);
   return {
     ...world,

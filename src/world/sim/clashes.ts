@@ -6,6 +6,7 @@ import { dropQuest, escortDestinationCity, isEscortAmbushEntity, isEscortCaravan
 import { buildEntityGrid, entitiesWithinRadius } from './entityGrid';
 import { distanceBetween } from './places';
 import { isHostileRoamer } from './roamers';
+import { isLyingBy } from './travel';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
 /** Out of the band's sight roamers fall upon traders, and armies upon roamers. */
@@ -21,7 +22,8 @@ interface Clash {
 const isRaiding = ({ strongholdAction }: WorldEntity): boolean =>
   strongholdAction === 'RAID_ASSAULT' || strongholdAction === 'GARRISON_GUARD';
 
-function findClashes({ entities, party, cities }: World): Clash[] {
+function findClashes(world: World): Clash[] {
+  const { entities, party, cities } = world;
   const { activeQuest: quest } = party;
   const isOutOfSight = (entity: WorldEntity): boolean => distanceBetween(entity, party) >= worldVisionRadius;
   const roamers = entities.filter((entity) => isHostileRoamer(entity) && isOutOfSight(entity));
@@ -30,6 +32,7 @@ function findClashes({ entities, party, cities }: World): Clash[] {
   const destination = escortDestinationCity(quest, cities);
   const isSafe = (trader: WorldEntity): boolean =>
     isReturnedStrongholdCaravan(trader) ||
+    isLyingBy(trader, world) ||
     (destination !== undefined && isEscortCaravanAtDestination(quest, trader, destination));
   const isLeftToBand = ({ id }: WorldEntity): boolean => isOpen(quest, 'HUNT', 'SIEGE') && quest.targetEntityId === id;
 

@@ -1,7 +1,7 @@
 import { roamingBossDefinitions } from '../../combat/setup/roamingBosses';
 import { pickWithRng, type RandomSource } from '../../data/random';
 import { resolveRaidEngagements } from '../stronghold/raids';
-import type { MapPoint, WorldTile } from '../types';
+import type { MapPoint, WorldEntity, WorldTile } from '../types';
 import { clash } from './clashes';
 import { changeOpenQuest, isOpen, isPatrolAreaHostile, patrolPointOf } from './contracts';
 import { meetBand } from './encounters';
@@ -9,6 +9,7 @@ import { stepWorldEntity, type Surroundings } from './entityAi';
 import { buildEntityGrid } from './entityGrid';
 import { findCity } from './places';
 import { createHuntTarget, createPatrolHostile, createRoamingBoss, findQuestTargetEntity } from './quarry';
+import { isLyingBy } from './travel';
 import { changeParty, tellCampaign, type WorldStep } from './world';
 
 export { applyRaidDisengage, isEngageableOnContact } from './encounters';
@@ -17,9 +18,10 @@ export { applyRaidDisengage, isEngageableOnContact } from './encounters';
 
 const moveEntities: WorldStep = (world, { seconds, rng }) => {
   const { entities, party, tiles, cities, isEncamped } = world;
-  const others = buildEntityGrid(entities);
+  const isStill = (entity: WorldEntity): boolean => entity.isGmTrailerMarker === true || isLyingBy(entity, world);
+  const others = buildEntityGrid(entities.filter((entity) => !isLyingBy(entity, world)));
   const around: Surroundings = { party, tiles, cities, others, isBandEncamped: isEncamped, seconds, rng };
-  const moved = entities.map((entity) => (entity.isGmTrailerMarker ? entity : stepWorldEntity(entity, around)));
+  const moved = entities.map((entity) => (isStill(entity) ? entity : stepWorldEntity(entity, around)));
   return moved.some((entity, index) => entity !== entities[index]) ? { ...world, entities: moved } : world;
 };
 

@@ -3,12 +3,12 @@ import { getCampaignConfig } from '../../data/campaignConfig';
 import { moveAroundCityFootprints } from '../cityFootprints';
 import { campaignOf } from '../campaign/campaignState';
 import { getStrongholdBonuses } from '../stronghold/bonuses';
-import type { City, MapPoint, Party } from '../types';
+import type { City, MapPoint, Party, WorldEntity } from '../types';
 import { refreshCity } from './cityRounds';
 import { changeOpenQuest, isOpen } from './contracts';
 import { isHostileNation, nationDisplayName } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
-import { changeParty, type WorldStep } from './world';
+import { changeParty, type World, type WorldStep } from './world';
 
 /** The band on its way, and where it arrives. */
 
@@ -20,6 +20,10 @@ const entryDistance = 0.6;
 
 /** While it marches or camps; a band that just stands there waits outside the calendar. */
 const passTime = (party: Party, seconds: number): Party => ({ ...party, day: party.day + seconds * daysPerSecond });
+
+/** The band's own caravans keep its calendar: while that stands still they lie by, and nobody finds them. */
+export const isLyingBy = ({ strongholdAction }: WorldEntity, { party, isEncamped }: World): boolean =>
+  strongholdAction === 'CARAVAN' && !isEncamped && party.targetX === null;
 
 export const clearTarget = (party: Party): Party =>
   party.targetX === null && party.targetY === null ? party : { ...party, targetX: null, targetY: null };

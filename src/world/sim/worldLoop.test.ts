@@ -46,6 +46,23 @@ describe('time', () => {
     expect(camping.party.day).toBeCloseTo(1 + 0.0045 * 60, 5);
   });
 
+  test("a band's own caravan earns nothing, and meets nobody, while no day passes", () => {
+    const caravan = makeEntity({
+      id: 'caravan',
+      type: 'TRADER',
+      worldAIType: 'TRADER',
+      faction: 'ALLY',
+      strongholdAction: 'CARAVAN',
+      strongholdId: 'home',
+      destinationCityId: 'b',
+    });
+    const cities = [cityAt('a', 5, 30), cityAt('b', 30, 5)];
+    const waiting = makeWorld({ entities: [caravan, makeEntity()], cities });
+    expect(live(waiting, 1).world.entities[0]).toBe(caravan);
+    const marching = { ...waiting, entities: [caravan], party: makeBand({ targetX: 35, targetY: 20 }) };
+    expect(live(marching, 1).world.entities[0]!.x).toBeGreaterThan(5.5);
+  });
+
   test('stands still while the player has to decide, or has stopped it', () => {
     const paused = { ...travelling(), timeScale: 0 };
     expect(advanceWorld(paused, 0.1).world).toBe(paused);
