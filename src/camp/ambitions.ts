@@ -45,19 +45,20 @@ const rulesById = indexById(ambitionRules);
 
 interface AmbitionTypeInfo {
   readonly name: string;
+  /** One of the kit's signs. */
   readonly icon: string;
 }
 
 const typeInfos: Readonly<Record<string, AmbitionTypeInfo>> = {
-  COMBAT: { name: '武功', icon: '⚔️' },
-  ECONOMY: { name: '财富', icon: '💰' },
-  TEAM: { name: '人才', icon: '👥' },
-  EQUIPMENT: { name: '军备', icon: '🛡️' },
-  EXPLORATION: { name: '壮游', icon: '🗺️' },
-  DIPLOMACY: { name: '外交', icon: '🏯' },
+  COMBAT: { name: '武功', icon: 'blade' },
+  ECONOMY: { name: '财富', icon: 'coin' },
+  TEAM: { name: '人才', icon: 'people' },
+  EQUIPMENT: { name: '军备', icon: 'shield' },
+  EXPLORATION: { name: '壮游', icon: 'march' },
+  DIPLOMACY: { name: '外交', icon: 'banner' },
 };
 
-export const ambitionTypeInfo = (type: string): AmbitionTypeInfo => typeInfos[type] ?? { name: '其他', icon: '📜' };
+export const ambitionTypeInfo = (type: string): AmbitionTypeInfo => typeInfos[type] ?? { name: '其他', icon: 'slips' };
 
 export function availableAmbitions(party: Party): AmbitionRule[] {
   const { completedIds, lastCancelledIds } = ambitionStateOf(party);

@@ -59,7 +59,7 @@ function Vow({ rule: { name, description, type, reputationReward, goldReward }, 
   return (
     <button type="button" className="panel vow" aria-pressed={isArmed} onClick={onPress}>
       <span className="kind">
-        <span aria-hidden="true">{icon}</span> {typeName}
+        <i className={`i i-${icon}`} /> {typeName}
       </span>
       {isArmed && <span className="badge">再次点击确认</span>}
       <b>{name}</b>

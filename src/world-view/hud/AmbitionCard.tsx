@@ -13,7 +13,7 @@ export function AmbitionCard() {
   return (
     <div className="facts">
       <h3>
-        <span aria-hidden="true">{ambitionTypeInfo(ambition.type).icon}</span> {ambition.name}
+        <i className={`i i-${ambitionTypeInfo(ambition.type).icon}`} /> {ambition.name}
       </h3>
       <p>{ambition.description}</p>
       {progress && (
