@@ -12,12 +12,12 @@ import {
   type GroomingMode,
 } from '../../city/grooming';
 import { cityFacilitiesById } from '../../city/facilities';
+import { Bust } from '../../combat-view/units/Bust';
 import { CombatPawnPreview } from '../../combat-view/units/CombatPawnPreview';
 import type { Mercenary } from '../../people/types';
 import { IconGlyph } from '../../ui/IconGlyph';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { isCompactLandscape, useViewport } from '../../ui/useViewport';
-import { Bust } from './Bust';
 import { perform, useParty } from './cityState';
 
 export function GroomingView() {

@@ -1,12 +1,12 @@
 import './people.css';
 import type { CSSProperties } from 'react';
 import { getTreatmentQuote, healMember } from '../../city/healer';
+import { Bust } from '../../combat-view/units/Bust';
 import { getActiveInjuries, roundUpToHalfDay } from '../../combat/rules/injuries';
 import { isInjuryTrait, traitsById } from '../../data/traits';
 import type { Mercenary } from '../../people/types';
 import { ConsumableIcon } from '../../ui/ConsumableIcon';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { Bust } from './Bust';
 import { perform, useParty } from './cityState';
 
 export function HealerView() {

@@ -1,6 +1,7 @@
 import './people.css';
 import { useState } from 'react';
 import { getHireQuote, hireRecruit } from '../../city/hiring';
+import { Bust } from '../../combat-view/units/Bust';
 import { getBackgroundPerkGroups } from '../../data/perks';
 import { onUseRecruitRefreshAd } from '../../game/placements';
 import { onTutorialEvent } from '../../game/tutorialEvents';
@@ -8,7 +9,6 @@ import { countActiveRoster, getMaxDeploySize, getMaxRosterSize } from '../../peo
 import type { Mercenary } from '../../people/types';
 import { BackgroundIcon } from '../../ui/BackgroundIcon';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { Bust } from './Bust';
 import { perform, useCity, useParty } from './cityState';
 import { RecruitDetail } from './RecruitDetail';
 import { RefreshButton } from './RefreshButton';

@@ -1,13 +1,13 @@
 import './people.css';
 import { useState, type ReactNode } from 'react';
 import { getTrainingRefusal, startTraining } from '../../city/training';
+import { Bust } from '../../combat-view/units/Bust';
 import { traitsById } from '../../data/traits';
 import { findMember } from '../../people/members';
 import { unavailabilityLabel } from '../../people/roster';
 import { getTrainingQuote, trainingCooldownLabel } from '../../people/training';
 import type { Mercenary } from '../../people/types';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { Bust } from './Bust';
 import { perform, useCity, useParty } from './cityState';
 
 export function TrainingView() {

@@ -1,5 +1,6 @@
 import './event.css';
 import type { ReactNode } from 'react';
+import { Bust } from '../../combat-view/units/Bust';
 import { eventStatLabels } from '../../events/bandEffects';
 import type { EventSummaryLine } from '../../events/effects';
 import { findCheckMember, getCheckChance } from '../../events/outcomes';
@@ -8,8 +9,7 @@ import { chooseEventOption, finishStoryEvent, payEventRemedy, type EventResultVi
 import { useGame } from '../../game/useGame';
 import { findMember } from '../../people/members';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { signedNumber } from '../../ui/signedNumber';
-import { Bust } from '../city/Bust';
+import { signedNumber } from '../../data/numbers';
 import { EventNews, EventText, Who } from './EventText';
 
 const eventCategoryLabels: Readonly<Record<EventTemplate['category'], string>> = {

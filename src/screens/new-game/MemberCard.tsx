@@ -1,3 +1,4 @@
+import { Bust } from '../../combat-view/units/Bust';
 import { getUniqueItemEffect } from '../../combat/rules/equipmentEffects';
 import { moraleLabels } from '../../combat/rules/morale';
 import { equipmentSlotKeys, itemTypeLabel, rarityName, weaponClassLabel } from '../../data/items/labels';
@@ -5,7 +6,6 @@ import type { EquipmentSlot, ItemInstance } from '../../data/items/types';
 import { traitsById, type Trait } from '../../data/traits';
 import { getValuationStat, personStats } from '../../people/mercenary';
 import type { Mercenary, RollKey } from '../../people/types';
-import { Bust } from '../city/Bust';
 import { itemStats } from './itemStats';
 
 interface Props {

@@ -1,6 +1,7 @@
 import './formation.css';
 import { useState } from 'react';
 import { formationSlotLabel } from '../../../camp/formation';
+import { Bust } from '../../../combat-view/units/Bust';
 import { getShownRosterMark } from '../../../data/rosterMarks';
 import {
   countDeployedMembers,
@@ -11,7 +12,6 @@ import {
 } from '../../../people/roster';
 import type { Mercenary } from '../../../people/types';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
-import { Bust } from '../../city/Bust';
 import { useCampLayout } from '../campLayout';
 import { chooseMember, useMember, useParty } from '../campState';
 import { lift, useIsCarried, useIsDropTarget } from '../dragging';
