@@ -22,6 +22,9 @@ interface Stamp {
   readonly isFinal: boolean;
 }
 
+/** Smaller letters can't be read. */
+export const leastLetterPx = 11;
+
 const stamps = new LruMap<string, Stamp>(512);
 const pen = (): CanvasRenderingContext2D => document.createElement('canvas').getContext('2d')!;
 

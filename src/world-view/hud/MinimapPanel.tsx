@@ -26,7 +26,7 @@ export function MinimapPanel() {
     <section className="map-small" aria-label="小地图">
       <header>
         <button type="button" className="fold" title={word} aria-label={word} aria-expanded={isOpen} onClick={toggle}>
-          {isOpen ? '▾' : '▴'}
+          {isOpen ? '▴' : '▾'}
         </button>
         {isOpen && <Whereabouts />}
       </header>

@@ -1,4 +1,4 @@
-import { drawLettering } from '../art/lettering';
+import { drawLettering, leastLetterPx } from '../art/lettering';
 import { drawMarkerIcon, findMarkerIcon } from '../art/markerIcons';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
 import { drawGlow, fillCircle, fillPolygon, strokeCircle, strokeLine } from './shapes';
@@ -110,7 +110,7 @@ export function drawHuntTargetPulse({ context, tileSize, clock, labelScale }: Ma
   context.save();
   context.setLineDash([4, 3]);
   strokeCircle(context, x, y, 0.55 * tileSize, `rgba(239, 68, 68, ${0.5 + 0.2 * Math.sin(4 * clock)})`, 2);
-  const size = Math.max(8, 0.2 * tileSize) * labelScale;
+  const size = Math.max(leastLetterPx, 0.2 * tileSize) * labelScale;
   context.globalAlpha = 0.8 + 0.2 * beat;
   drawLettering(context, { text: '⚔ 讨伐目标', size, color: '#ef4444' }, { x, y: y - huntLabelHeight * tileSize - size });
   context.restore();

@@ -4,7 +4,7 @@ import { findNation } from '../../world/sim/nationTable';
 import { getStrongholdRaidRadius } from '../../world/stronghold/stronghold';
 import type { Stronghold } from '../../world/stronghold/types';
 import type { City, CityState, CityType } from '../../world/types';
-import { drawLettering, letteringWidth, type Lettering } from '../art/lettering';
+import { drawLettering, leastLetterPx, letteringWidth, type Lettering } from '../art/lettering';
 import { clampMarkerIconScale, drawMarkerIcon, findMarkerIcon } from '../art/markerIcons';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
 import { raidPhaseColors } from './raidPhases';
@@ -45,9 +45,9 @@ const nameStyles: Readonly<Record<CityType, NameStyle>> = {
 };
 
 const stateBadges: Readonly<Partial<Record<CityState, readonly [text: string, color: string]>>> = {
-  WAR: ['⚔ 战火', '#ef4444'],
-  FAMINE: ['🌾 饥荒', '#eab308'],
-  PROSPEROUS: ['✨ 繁荣', '#22c55e'],
+  WAR: ['战火', '#ef4444'],
+  FAMINE: ['饥荒', '#eab308'],
+  PROSPEROUS: ['繁荣', '#22c55e'],
 };
 
 /** Whose city it is, before its name and in its colour; neutral cities are nobody's. */
@@ -75,7 +75,7 @@ export function drawCityNamePlate(frame: MapFrame, city: City, x: number, bottom
   if (badge)
     drawLettering(
       context,
-      { text: badge[0], color: badge[1], size: Math.max(8, 0.7 * size), outlineWidth: 2 },
+      { text: badge[0], color: badge[1], size: Math.max(leastLetterPx, 0.7 * size), outlineWidth: 2 },
       { x, y: foot + 2 },
     );
 }

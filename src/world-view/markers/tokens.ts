@@ -1,6 +1,6 @@
 import { clamp } from '../../data/numbers';
 import type { WorldEntity } from '../../world/types';
-import { drawLettering } from '../art/lettering';
+import { drawLettering, leastLetterPx } from '../art/lettering';
 import { clampMarkerIconScale, drawMarkerIcon, findEntityMarkerIcon } from '../art/markerIcons';
 import { isStrongholdActivityEntity } from '../frame/visibility';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
@@ -222,5 +222,9 @@ function drawDisc({ context, tileSize }: MapFrame, entity: WorldEntity, { x, y }
 
 function drawName({ context, tileSize, labelScale }: MapFrame, entity: WorldEntity, top: ScreenPoint, color: string): void {
   const text = entity.strongholdAction === 'RAID_ASSAULT' ? '⚠ 来袭敌军' : entity.name;
-  drawLettering(context, { text, color, size: clamp(0.28 * tileSize, 9, 13) * labelScale, outline: 'rgba(0, 0, 0, 0.85)' }, top);
+  drawLettering(
+    context,
+    { text, color, size: clamp(0.28 * tileSize, leastLetterPx, 13) * labelScale, outline: 'rgba(0, 0, 0, 0.85)' },
+    top,
+  );
 }
