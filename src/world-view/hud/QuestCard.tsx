@@ -5,7 +5,7 @@ import { abandonQuest } from '../../game/worldHandlers';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
 import { questReputationReward } from '../../world/sim/contractRewards';
-import { findCity } from '../../world/sim/places';
+import { distanceBetween, findCity } from '../../world/sim/places';
 import type { City, MapPoint, Quest } from '../../world/types';
 import { findHuntTarget } from '../markers/huntTarget';
 import { findPatrolPoint, findQuestCity, getBearing, type Bearing } from './compass';
@@ -109,15 +109,21 @@ const useBearing = (find: (game: Game) => MapPoint | undefined): Bearing | null 
   );
 
 function Quarry({ isNamed }: { readonly isNamed: boolean }) {
-  const bearing = useBearing(({ party, entities, cities }) => findHuntTarget(party, entities, cities));
-  const sight = useGame(({ isEncamped }) => visionRadiusWhenEncamped(isEncamped));
+  const bearing = useGame(
+    useShallow(({ party, entities, cities, isEncamped }) => {
+      const quarry = findHuntTarget(party, entities, cities);
+      if (!quarry) return null;
+      const isInSight = distanceBetween(party, quarry) <= visionRadiusWhenEncamped(isEncamped);
+      return { ...getBearing(party, quarry), isInSight };
+    }),
+  );
   if (!bearing) return isNamed ? <p className="label">目标已不在此地…</p> : null;
   return (
     <p className="fact">
       <svg className="needle" viewBox="0 0 20 20" aria-hidden="true">
         <polygon
           points="10,2 14,14 10,11 6,14"
-          fill={bearing.distance <= sight ? '#ef4444' : '#b45309'}
+          fill={bearing.isInSight ? '#ef4444' : '#b45309'}
           opacity="0.9"
           transform={`rotate(${bearing.angle + 90} 10 10)`}
         />
