@@ -1,8 +1,7 @@
 import { activeUnit } from '../combat/engine/units';
-import { hexKey } from '../combat/rules/hex';
+import { hexKey, isBorderSiege } from '../combat/rules/hex';
 import { settingsStore } from '../platform/settings';
 import type { BattleView } from './battleView';
-import { isBorderSiege } from './input/camera';
 import { focusCameraOnUnit, isInView, lookOverEnemies, panOverVictory } from './input/cameraMoves';
 import { clearSelection } from './orders';
 import { visibleHexes } from './selection';

@@ -1,10 +1,11 @@
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit } from '../../combat/engine/units';
 import { getFootprintCenter } from '../../combat/rules/footprint';
+import { isBorderSiege } from '../../combat/rules/hex';
+import { findSiegeGate } from '../../combat/rules/siegeRam';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import type { BattleUi } from '../battleUi';
 import type { BattleView } from '../battleView';
-import { isBorderSiege } from '../input/camera';
 import { exploredHexes, visibleHexes } from '../selection';
 import type { BoardArt } from './boardArt';
 import { type BoardLand, boardLand, cellsInView, type TerrainRenderCell } from './cells';
@@ -62,12 +63,11 @@ export function describeFrame(view: BattleView, art: BoardArt, now: number): Boa
     exploredObjects: new Set(seen.map(({ data }) => data.multiHexObjectId!)),
     activeUnit: activeUnit(state),
     isPlayerTurn: isPlayerTurn(state),
-    gate: findGate(state),
+    gate: gateOf(state),
   };
 }
 
-function findGate(state: BoardFrame['state']): BoardFrame['gate'] {
-  if (!isBorderSiege(state)) return null;
-  const unit = state.units.find(({ id, combatRole }) => id === state.siege!.gateUnitId || combatRole === 'SIEGE_GATE');
+function gateOf(state: BoardFrame['state']): BoardFrame['gate'] {
+  const unit = isBorderSiege(state) ? findSiegeGate(state) : undefined;
   return unit ? { unit, ...hexToPixel(getFootprintCenter(unit)) } : null;
 }

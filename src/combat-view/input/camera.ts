@@ -1,7 +1,9 @@
-import { clamp } from '../../data/numbers';
-import { uiConfig } from '../../data/uiConfig';
+import { isBorderSiege } from '../../combat/rules/hex';
 import type { CombatState } from '../../combat/types';
+import { clamp, smoothstep } from '../../data/numbers';
+import { uiConfig } from '../../data/uiConfig';
 import { readStored, store } from '../../platform/storage';
+import type { Point } from '../board/axial';
 
 /** A board point P is drawn at the middle of the board area + (P + pan) × zoom. Changed in place; its readers are the frame loops. */
 export interface BattleCamera {
@@ -9,11 +11,6 @@ export interface BattleCamera {
   zoom: number;
   /** The zoom is on its way: what was drawn at the last one may be stretched meanwhile. */
   isZooming: boolean;
-}
-
-export interface Point {
-  readonly x: number;
-  readonly y: number;
 }
 
 const combatZoomStorageKey = 'corvan_combat_zoom';
@@ -27,8 +24,6 @@ function loadCombatZoom(): number {
 }
 
 export const saveCombatZoom = (zoom: number): void => store(combatZoomStorageKey, String(clampCombatZoom(zoom)));
-
-export const isBorderSiege = ({ siege }: Pick<CombatState, 'siege'>): boolean => siege?.layoutId === 'SIEGE_BORDER';
 
 export function firstCamera(state: CombatState): BattleCamera {
   const zoom = isBorderSiege(state) ? uiConfig.combatSiegeZoomDefault : loadCombatZoom();
@@ -65,6 +60,5 @@ export function siegeCameraOffset(
 /** How far a won battle's board has slid, gently at both ends. */
 export function victoryCameraPanOffset(elapsed: number, delay: number, duration: number, distance: number): number {
   if (elapsed <= delay || duration <= 0 || distance === 0) return 0;
-  const t = clamp((elapsed - delay) / duration, 0, 1);
-  return distance * t * t * (3 - 2 * t);
+  return distance * smoothstep(clamp((elapsed - delay) / duration, 0, 1));
 }

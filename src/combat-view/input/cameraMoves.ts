@@ -1,11 +1,12 @@
 import { getFootprintCenter, isActiveUnit } from '../../combat/rules/footprint';
+import { isBorderSiege } from '../../combat/rules/hex';
 import { getSiegeTier } from '../../combat/setup/siegeTiers';
 import type { CombatUnit, Hex } from '../../combat/types';
-import { clamp } from '../../data/numbers';
+import { clamp, lerp, smoothstep } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleView } from '../battleView';
 import { hexRadius, hexToPixel, type Point } from '../board/hexGeometry';
-import { clampCombatZoom, isBorderSiege, saveCombatZoom, siegeCameraOffset, victoryCameraPanOffset } from './camera';
+import { clampCombatZoom, saveCombatZoom, siegeCameraOffset, victoryCameraPanOffset } from './camera';
 
 function lookAt(view: BattleView, pan: Point): void {
   Object.assign(view.camera.pan, pan);
@@ -21,8 +22,8 @@ function slideTo(view: BattleView, pan: Point, durationMs: number): void {
     startedAt ??= now;
     const isLeftAlone = isAt(view, last);
     const t = view.isReducedMotion() ? 1 : clamp((now - startedAt) / durationMs, 0, 1);
-    const share = t * t * (3 - 2 * t);
-    last = { x: from.x + (pan.x - from.x) * share, y: from.y + (pan.y - from.y) * share };
+    const share = smoothstep(t);
+    last = { x: lerp(from.x, pan.x, share), y: lerp(from.y, pan.y, share) };
     if (isLeftAlone) lookAt(view, last);
     if (isLeftAlone && t < 1) return true;
     loop.leave();

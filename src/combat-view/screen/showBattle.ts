@@ -1,9 +1,9 @@
+import { isBorderSiege } from '../../combat/rules/hex';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { type BoardCanvases, startBoardLoop } from '../board/boardLoop';
 import { handleBattleKey } from '../input/battleKeys';
 import { attachBoardGestures } from '../input/boardGestures';
-import { isBorderSiege } from '../input/camera';
 import { frameSiege } from '../input/cameraMoves';
 import { watchBattle } from '../watchBattle';
 import { measureLayout } from './measureLayout';

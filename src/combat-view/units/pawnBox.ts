@@ -1,5 +1,6 @@
 import { getFootprintCenter } from '../../combat/rules/footprint';
-import { hexKey } from '../../combat/rules/hex';
+import { hexKey, isBorderSiege } from '../../combat/rules/hex';
+import { findSiegeGate } from '../../combat/rules/siegeRam';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import { clamp } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
@@ -91,15 +92,12 @@ export const pawnZIndex = (groundY: number, offset = 0): number => clamp(Math.fl
 const lookThroughGate = 0.42 * hexRadius;
 
 /** Defenders right behind a free-standing gate are drawn a little higher, so that they look over it. */
-const standsBehindGate = ({ siege }: CombatState, unit: CombatUnit, gate: CombatUnit | undefined): boolean =>
+const standsBehindGate = (state: CombatState, unit: CombatUnit, gate: CombatUnit | undefined): boolean =>
   gate !== undefined &&
-  siege?.layoutId !== 'SIEGE_BORDER' &&
+  !isBorderSiege(state) &&
   unit.team === 'ENEMY' &&
   !unit.isCombatStructure &&
   unit.combatPos.q === gate.combatPos.q + 1;
-
-export const findSiegeGate = ({ siege, units }: CombatState): CombatUnit | undefined =>
-  siege && units.find(({ id, combatRole }) => id === siege.gateUnitId || combatRole === 'SIEGE_GATE');
 
 export function pawnStand(state: CombatState, unit: CombatUnit, land: BoardLand, gate = findSiegeGate(state)): PawnPoint {
   const { x, y: groundY } = hexToPixel(unit.isCombatStructure ? getFootprintCenter(unit) : unit.combatPos);

@@ -1,7 +1,7 @@
 import { activeUnit } from '../../combat/engine/units';
 import { getUnitFootprintHexes, unitOccupiesHex } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
-import { isSiegeGateTransitHex } from '../../combat/rules/siegeRam';
+import { findSiegeGate, isSiegeGateTransitHex } from '../../combat/rules/siegeRam';
 import type { CombatState, CombatUnit, Hex } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { recordFrameSample, recordPerfSample } from '../../platform/performance';
@@ -14,7 +14,7 @@ import { hexRadius, hexYScale, pixelToAxial } from '../board/hexGeometry';
 import { exploredHexes, visibleHexes } from '../selection';
 import { landClipper } from './landClipper';
 import { createLandOverlays } from './landOverlays';
-import { findSiegeGate, pawnBox, type PawnBox, pawnFoot, pictureBounds, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
+import { pawnBox, type PawnBox, pawnFoot, pictureBounds, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
 import { type PawnPlace, reprojectPawnMotion, stepPawnMotion } from './pawnMotion';
 import { clipAll, noClip } from './terrainClipper';
 import { type Styles, writeStyles } from './writeStyles';

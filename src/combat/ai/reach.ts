@@ -3,7 +3,7 @@ import { remembered } from '../../data/remember';
 import { remainingFatigue } from '../engine/units';
 import { gemFatigueFactor, getBaseMoveCost, terrainMoveCost } from '../move/moveCost';
 import { gearFatigueFactor, type PathCost } from '../rules/abilityCosts';
-import { cellAt, hexCodeOf, hexFromCode, hexKey } from '../rules/hex';
+import { cellAt, hexCodeOf, hexFromCode, hexKey, isBorderSiege } from '../rules/hex';
 import { isNetted } from '../rules/nets';
 import { getSiegeRamLane } from '../rules/siegeRam';
 import type { CombatState, CombatUnit, Hex } from '../types';
@@ -49,7 +49,7 @@ function canHalt(unit: CombatUnit, state: CombatState): (hex: Hex) => boolean {
     return (hex) => !lane.has(hexKey(hex));
   }
   const post = cellAt(state.terrainGrid, unit.combatPos)?.type;
-  if (unit.combatRole === 'SIEGE_WALL_DEFENDER' && state.siege?.layoutId === 'SIEGE_BORDER' && post) {
+  if (unit.combatRole === 'SIEGE_WALL_DEFENDER' && isBorderSiege(state) && post) {
     return (hex) => cellAt(state.terrainGrid, hex)?.type === post;
   }
   return () => true;

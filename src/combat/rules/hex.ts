@@ -53,8 +53,11 @@ export const sameHex = (a: Hex, b: Hex): boolean => a.q === b.q && a.r === b.r;
 
 export const axialToCube = ({ q, r }: Hex): CubePosition => ({ x: q, y: -q - r, z: r });
 
-export const getBattlefieldRadius = ({ siege }: Battlefield): number =>
-  siege?.layoutId === 'SIEGE_BORDER' ? combatConstants.siegeGridRange : combatConstants.gridRange;
+/** A city behind a wall that runs across the whole field, with one gate in it. */
+export const isBorderSiege = ({ siege }: Pick<Battlefield, 'siege'>): boolean => siege?.layoutId === 'SIEGE_BORDER';
+
+export const getBattlefieldRadius = (state: Battlefield): number =>
+  isBorderSiege(state) ? combatConstants.siegeGridRange : combatConstants.gridRange;
 
 /** 0 on the outermost ring, negative outside. */
 export const distanceToBattlefieldEdge = ({ q, r }: Hex, state: Battlefield): number =>
@@ -93,7 +96,7 @@ export const canStepBetweenHexes = (state: Battlefield, from: Hex, to: Hex): boo
   Math.abs(stepHeight(state, to) - stepHeight(state, from)) <= combatConstants.maxTraversableHeightStep;
 
 /** Siege maps of the older layout have stairs everywhere: there, movement knows no heights. */
-const movesFreelyAcrossHeights = ({ siege }: Battlefield): boolean => siege !== undefined && siege.layoutId !== 'SIEGE_BORDER';
+const movesFreelyAcrossHeights = (state: Battlefield): boolean => state.siege !== undefined && !isBorderSiege(state);
 
 export const canMoveAcrossHeight = (state: Battlefield, from: Hex, to: Hex): boolean =>
   movesFreelyAcrossHeights(state) || canStepBetweenHexes(state, from, to);

@@ -18,6 +18,7 @@ import {
   hexFromCode,
   hexKey,
   hexNeighbors,
+  isBorderSiege,
   isInsideBattlefield,
   sameHex,
 } from './hex';
@@ -27,13 +28,13 @@ import {
 export type SiegeGateBlockState = 'BLOCKED' | 'TRANSIT_ONLY' | 'NONE';
 type SiegeState = Pick<CombatState, 'siege' | 'units'>;
 
-const findGate = ({ siege, units }: SiegeState): CombatUnit | undefined =>
+export const findSiegeGate = ({ siege, units }: SiegeState): CombatUnit | undefined =>
   siege && units.find((unit) => unit.id === siege.gateUnitId || unit.combatRole === 'SIEGE_GATE');
 
 /** What the gate does to the hexes under it: its towers never open, its leaves can be crossed once they are down. */
 const gateHexes = remembered((state: SiegeState): ReadonlyMap<number, SiegeGateBlockState> => {
   const blocks = new Map<number, SiegeGateBlockState>();
-  const gate = findGate(state);
+  const gate = findSiegeGate(state);
   if (!gate) return blocks;
   for (const hex of getUnitFootprintHexes(gate)) blocks.set(hexCodeOf(hex), gate.isDead ? 'TRANSIT_ONLY' : 'BLOCKED');
   for (const { q, r } of gate.combatImpassableOffsets ?? []) {
@@ -43,7 +44,7 @@ const gateHexes = remembered((state: SiegeState): ReadonlyMap<number, SiegeGateB
 });
 
 export const getSiegeGateBlockState = (state: SiegeState, hex: Hex): SiegeGateBlockState =>
-  state.siege?.layoutId === 'SIEGE_BORDER' ? (gateHexes(state).get(hexCodeOf(hex)) ?? 'NONE') : 'NONE';
+  isBorderSiege(state) ? (gateHexes(state).get(hexCodeOf(hex)) ?? 'NONE') : 'NONE';
 
 const noHexes: ReadonlySet<string> = new Set();
 
@@ -53,7 +54,7 @@ const blockedKeys = remembered(
 );
 
 export const getSiegeGateBlockedHexes = (state: SiegeState): ReadonlySet<string> =>
-  state.siege?.layoutId === 'SIEGE_BORDER' ? blockedKeys(state) : noHexes;
+  isBorderSiege(state) ? blockedKeys(state) : noHexes;
 
 /** Where a unit may come to a halt. */
 export const isHexFreeOfSiegeGate = (state: SiegeState, hex: Hex): boolean => getSiegeGateBlockState(state, hex) === 'NONE';
@@ -63,7 +64,7 @@ export const isSiegeGateTransitHex = (state: SiegeState, hex: Hex): boolean =>
 
 /** While it is shut, the two sides meet only on the wall. */
 export function isSiegeGateShut(state: SiegeState): boolean {
-  const gate = state.siege?.layoutId === 'SIEGE_BORDER' ? findGate(state) : undefined;
+  const gate = isBorderSiege(state) ? findSiegeGate(state) : undefined;
   return gate !== undefined && !gate.isDead && gate.hp > 0;
 }
 
@@ -115,7 +116,7 @@ const workingEngineers = ({ siege, units }: SiegeState): CombatUnit[] =>
 
 /** Too few hands left to push, and the gate still shut: the assault has failed. */
 export function areSiegeEngineersDown(state: SiegeState): boolean {
-  const gate = findGate(state);
+  const gate = findSiegeGate(state);
   if (!state.siege || !gate || gate.isDead) return false;
   return workingEngineers(state).length < state.siege.requiredEngineers;
 }
@@ -131,7 +132,7 @@ const isEngagedInMelee = (unit: CombatUnit, state: Pick<CombatState, 'units'>): 
 
 /** The row that the ram still has to roll along; allies keep off it. */
 export function getSiegeRamLane(state: SiegeState): ReadonlySet<string> {
-  const [ram, gate] = [findRam(state), findGate(state)];
+  const [ram, gate] = [findRam(state), findSiegeGate(state)];
   if (!ram || !gate || ram.isDead || gate.isDead) return noHexes;
   const [from, to] = [ram.combatPos.q, gate.combatPos.q].sort((a, b) => a - b) as [number, number];
   const between = Math.max(0, to - from - 1);
@@ -299,7 +300,7 @@ function strikeGate(state: CombatState, ram: CombatUnit, gate: CombatUnit, damag
 /** The ram's whole turn: it stalls, strikes, or rolls on with its crew. */
 export function advanceSiegeRam(state: CombatState): SiegeRamTurn {
   const { siege } = state;
-  const [ram, gate] = [findRam(state), findGate(state)];
+  const [ram, gate] = [findRam(state), findSiegeGate(state)];
   if (!siege || !ram || !gate || ram.isDead || gate.isDead) return { state, event: { type: 'NONE' } };
   if (workingEngineers(state).length < siege.requiredEngineers) {
     return { state, event: { type: 'STALLED', reason: 'ENGINEERS_DOWN' } };
