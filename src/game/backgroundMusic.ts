@@ -74,11 +74,12 @@ export function startBackgroundMusic(): () => void {
   on(document, 'pause', show(false));
   on(window, 'pageshow', show(true));
   on(window, 'pagehide', show(false));
-  on(window, 'click', () => {
-    if (hasTapped) return;
+  const firstTap = () => {
     hasTapped = true;
     followGame();
-  });
+  };
+  // before any screen can keep the tap to itself
+  window.addEventListener('click', firstTap, { once: true, capture: true, signal: leaving.signal });
   const unsubscribe = [
     settingsStore.subscribe(followGame),
     gameStore.subscribe(({ view }, before) => {

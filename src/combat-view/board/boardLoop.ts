@@ -83,7 +83,7 @@ class BoardPainter {
     this.#drawOver('pills', frame, size, (context) => drawAttackPreviewPills(context, frame));
     presentation.commitFrame();
 
-    this.#report(frame, size, startedAt);
+    this.#report(frame, size, isGroundMoving, startedAt);
     if (size.width > 0 && !isGroundMoving && !ground.isPending && !ground.isDeferring) this.#onReady();
     return isGroundMoving || areRemainsMoving || areShotsMoving || view.deathEffects.length > 0 || ground.isDeferring;
   };
@@ -125,12 +125,26 @@ class BoardPainter {
     this.#drawOver('fog', frame, size, (context) => drawFog(context, frame));
   }
 
-  #report({ cells, state, visible, zoom, now }: BoardFrame, { ratio }: BoardSize, startedAt: number): void {
+  #report(
+    { cells, state, visible, view, zoom, now }: BoardFrame,
+    { ratio }: BoardSize,
+    isGroundMoving: boolean,
+    startedAt: number,
+  ): void {
     const detail = { unitCount: state.units.length, visibleSetSize: visible.size, zoom, dpr: ratio };
     if (this.#lastFrameAt !== undefined) recordFrameSample('combat.canvas.frameGap', now - this.#lastFrameAt, detail);
     this.#lastFrameAt = now;
-    const durationMs = performance.now() - startedAt;
-    recordPerfSample({ metric: 'combat.canvas.render', durationMs, detail: { ...detail, visibleHexes: cells.length } });
+    recordPerfSample({
+      metric: 'combat.canvas.render',
+      durationMs: performance.now() - startedAt,
+      detail: {
+        ...detail,
+        visibleHexes: cells.length,
+        attackLineCount: view.presentation.attackLines().length,
+        deathEffectCount: view.deathEffects.length,
+        staticCacheHit: !isGroundMoving,
+      },
+    });
   }
 }
 

@@ -1,5 +1,6 @@
 import { choice, type Field, indexById, readTable, text } from '../../data/table/schema';
 import { numericValue } from '../../data/table/cells';
+import type { RawRow } from '../../data/table/pipeTable';
 import type { Point } from '../board/hexGeometry';
 
 /** Nets in the air, on a body and torn: times at battle speed 1, motions as shares of a pawn's width. */
@@ -7,10 +8,10 @@ import type { Point } from '../board/hexGeometry';
 type Check = (value: number) => boolean;
 
 /** A cell without which the net can't be shown. */
-const amount = (complaint: string, isSound: Check = () => true): Field<number> => ({
-  read: (cell) => {
+const amount = (complaint: (row: RawRow) => string, isSound: Check = () => true): Field<number> => ({
+  read: (cell, row = {}) => {
     const value = cell ? numericValue(cell) : Number.NaN;
-    if (!Number.isFinite(value) || !isSound(value)) throw new Error(complaint);
+    if (!Number.isFinite(value) || !isSound(value)) throw new Error(complaint(row));
     return value;
   },
 });
@@ -18,7 +19,7 @@ const isPositive: Check = (value) => value > 0;
 const isAmount: Check = (value) => value >= 0;
 const isShare: Check = (value) => value >= 0 && value <= 1;
 
-const time = (field: string) => amount(`combat_net_presentation.csv: invalid ${field}`, isAmount);
+const time = (field: string) => amount(({ id }) => `combat_net_presentation.csv: invalid ${id}.${field}`, isAmount);
 
 const presentations = readTable('combat_net_presentation', {
   id: choice(['throw', 'escape', 'free'], 'throw'),
@@ -44,7 +45,7 @@ export const netPresentationById = indexById(presentations);
 /** All that a net action may show. */
 export const netPictures = presentations.flatMap(({ assetPath, resultAssetPath }) => [assetPath, resultAssetPath]);
 
-const step = (isSound?: Check) => amount('combat_net_motion.csv: invalid keyframe', isSound);
+const step = (isSound?: Check) => amount(({ phase }) => `combat_net_motion.csv: invalid ${phase}`, isSound);
 
 const netMotionKeyframes = readTable('combat_net_motion', {
   phase: text(),
@@ -60,7 +61,7 @@ const netMotionKeyframes = readTable('combat_net_motion', {
 });
 
 const overlayComplaint = 'combat_net_overlay.csv: invalid netted overlay configuration';
-const overlay = (isSound?: Check) => amount(overlayComplaint, isSound);
+const overlay = (isSound?: Check) => amount(() => overlayComplaint, isSound);
 
 function readOverlay() {
   const netted = readTable('combat_net_overlay', {

@@ -137,6 +137,8 @@ function skillsVariables(bottomPx: number, rightPx: number, widthRem: number): C
     '--skills-bottom': `${bottomPx}px`,
     '--skills-right': `${rightPx}px`,
     '--skills-width': `${widthRem}rem`,
+    '--skills-gap': `${uiConfig.combatSkillsPanelGapRem}rem`,
+    '--controls-gap': `${uiConfig.combatTurnControlGapRem}rem`,
   } as CSSProperties;
 }
 

@@ -135,13 +135,14 @@ const boxStyles = ({ point, width, height, anchorX, anchorY }: Anchored): Styles
 /** None until its picture is there: so long the board goes on drawing it. */
 function objectElement(
   view: BattleView,
-  { visual }: LandObject,
+  { key, visual }: LandObject,
   { data, x, y, topY }: TerrainRenderCell,
 ): HTMLElement | undefined {
   const picture = view.pictures.get(visual.assetPath);
   if (!picture) return undefined;
   const element = picture.cloneNode() as HTMLImageElement;
   element.decoding = 'sync';
+  element.dataset.terrainObjectKey = key;
   const { objectAnchorX: anchorX, objectAnchorY: anchorY } = visual;
   const width = pictureWidth * Math.max(0.2, visual.objectScale * (data.objectScaleMultiplier || 1));
   const height = ((width * picture.naturalHeight) / picture.naturalWidth) * visual.objectProjectionScaleY;
@@ -160,12 +161,21 @@ function objectElement(
   return element;
 }
 
-function wallElement({ asset, depthOffset, offsetX, offsetY, scaleMultiplier, ...hex }: SiegeWallArtPlacement): HTMLElement {
+function wallElement({
+  slotId,
+  asset,
+  depthOffset,
+  offsetX,
+  offsetY,
+  scaleMultiplier,
+  ...hex
+}: SiegeWallArtPlacement): HTMLElement {
   const { x, y } = hexToPixel(hex);
   const point = { x: x + offsetX, y: y + offsetY };
   const side = pictureWidth * asset.scale * scaleMultiplier;
   const element = new Image();
   element.src = asset.assetPath;
+  element.dataset.siegeBoundarySlot = slotId;
   writeStyles(element, {
     ...boxStyles({ point, width: side, height: side, anchorX: asset.anchorX, anchorY: asset.anchorY }),
     // its place is told in a square, whatever the picture's proportions

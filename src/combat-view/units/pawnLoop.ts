@@ -104,9 +104,18 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
     const isFading = updateLand({ now, state, ...basis, occupied: shown.flatMap(({ hexes }) => hexes) });
     const goesOn = isFading || shown.some(({ place }) => place.way);
 
-    const detail = { unitCount: state.units.length, visibleUnitCount: shown.length, visibleSetSize: visible.size, zoom };
+    const detail = { unitCount: state.units.length, visibleSetSize: visible.size, zoom };
     if (lastFrameAt !== undefined) recordFrameSample('combat.domSync.frameGap', startedAt - lastFrameAt, detail);
-    recordPerfSample({ metric: 'combat.domSync.work', durationMs: performance.now() - startedAt, detail });
+    recordPerfSample({
+      metric: 'combat.domSync.work',
+      durationMs: performance.now() - startedAt,
+      detail: {
+        ...detail,
+        mountedUnitCount: view.elements.units.size,
+        visibleUnitCount: shown.length,
+        shownTerrainObjectOverlayCount: view.liftedObjects.size,
+      },
+    });
     lastFrameAt = goesOn ? startedAt : undefined;
     return goesOn;
   });

@@ -12,7 +12,8 @@ import { rawRows } from './tables';
  */
 export interface Field<T> {
   readonly column?: string;
-  read(cell: string | undefined): T;
+  /** The whole row is for complaints that name it. */
+  read(cell: string | undefined, row?: RawRow): T;
 }
 
 export type Schema = Readonly<Record<string, Field<unknown>>>;
@@ -74,7 +75,7 @@ const finiteOr = (value: number, fallback: number): number => (Number.isFinite(v
 
 export function readRecord<S extends Schema>(schema: S, row: RawRow): RecordOf<S> {
   const record: Record<string, unknown> = {};
-  for (const [name, field] of Object.entries(schema)) record[name] = field.read(row[field.column ?? name]);
+  for (const [name, field] of Object.entries(schema)) record[name] = field.read(row[field.column ?? name], row);
   return record as RecordOf<S>;
 }
 
