@@ -53,6 +53,7 @@ describe.concurrent('by hand', () => {
     const { walk, act } = fighter(page, hasTouch);
     await walk();
     while (!(await page.getByText('战 斗 胜 利').isVisible())) await act();
+    expect(await page.getByText(/^持续/).innerText()).toMatch(/歼敌 1$/);
     await press('继续');
     await press('完 成');
     await page.getByTestId('main-menu-new-game').waitFor();

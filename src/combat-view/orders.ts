@@ -5,9 +5,11 @@ import { moveActiveUnit as moveTo } from '../combat/move/move';
 import { sameHex } from '../combat/rules/hex';
 import { isNetted } from '../combat/rules/nets';
 import { useAbility } from '../combat/skills/dispatch';
+import type { CombatState } from '../combat/types';
 import type { Ability } from '../data/abilities';
 import { type BattleUi, emptyHands } from './battleUi';
 import type { BattleView } from './battleView';
+import { abilityRefusal } from './hud/abilityBar';
 import { movePreview } from './selection';
 
 /** What the player can order. Buttons, keys and the board call these; refusals are in the log, in the engine's words. */
@@ -39,9 +41,11 @@ export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   ui.setState({ isAbilityNew: false, ...(layout.isMobile && liftedFinger) });
   // the blow may have ended the turn, and with it whatever was in hand
   if (store.turn.number !== turn) return;
-  if (answer.staysSelected) ui.setState({ capture: answer.hold ?? null, attackTargetId: null });
-  else ui.setState(emptyHands);
+  const staysInHand = answer.staysSelected && (answer.hold !== undefined || isReady(store.getState(), ability));
+  ui.setState(staysInHand ? { capture: answer.hold ?? null, attackTargetId: null } : emptyHands);
 }
+
+const isReady = (state: CombatState, ability: Ability): boolean => abilityRefusal(state, activeUnit(state)!, ability) === null;
 
 /** With its order carried out, a finger points at nothing any more, and no card about the hex covers the fight. */
 const liftedFinger = { hoveredHex: null, lastTappedHex: null };

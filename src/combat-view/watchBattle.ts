@@ -1,8 +1,10 @@
+import { isPlayerTurn } from '../combat/engine/turnOrder';
 import { activeUnit } from '../combat/engine/units';
 import { hexKey, isBorderSiege } from '../combat/rules/hex';
+import type { CombatState, Hex } from '../combat/types';
 import { settingsStore } from '../platform/settings';
 import type { BattleView } from './battleView';
-import { focusCameraOnUnit, isInView, lookOverEnemies, panOverVictory } from './input/cameraMoves';
+import { bringIntoView, focusCameraOnUnit, isInView, lookOverEnemies, panOverVictory } from './input/cameraMoves';
 import { clearSelection } from './orders';
 import { visibleHexes } from './selection';
 
@@ -21,9 +23,23 @@ export function watchBattle(view: BattleView): () => void {
     if (isFollowed && unit.id !== followedId) focusCameraOnUnit(view, unit);
     followedId = isFollowed ? unit.id : undefined;
   };
+  /** Where whoever acts without the player's orders was last seen. */
+  let lastPlace: Hex | undefined;
+  const followWalk = (state: CombatState): void => {
+    const place = activeUnit(state)?.combatPos;
+    const isSeen = place && place !== lastPlace && visibleHexes(state).has(hexKey(place));
+    if (isSeen && lastPlace && !isPlayerTurn(state) && settingsStore.getState().combatFollowPlayerUnit)
+      bringIntoView(view, place);
+    lastPlace = place;
+  };
   const look = (): void => {
-    if (store.turn.number !== turn) followTurn();
-    const { outcome } = store.getState();
+    const state = store.getState();
+    if (store.turn.number !== turn) {
+      followTurn();
+      lastPlace = undefined;
+    }
+    followWalk(state);
+    const { outcome } = state;
     if (outcome?.victory && !endVictoryPan) endVictoryPan = panOverVictory(view);
   };
   look();

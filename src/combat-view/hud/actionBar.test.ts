@@ -82,6 +82,7 @@ test('a player who can’t give orders reads why', () => {
   const battle = battleOf([fighter(), far]);
   expect(whoActs({ ...battle, currentUnitIndex: 1 })).toBe('敌军行动');
   expect(whoActs({ ...battle, currentUnitIndex: 1, routChoicePending: true })).toBe('敌军已溃');
+  expect(whoActs(battleOf([fighter({ isAiControlled: true }), far]))).toBe('友军行动');
   expect(whoActs({ ...battle, automaticTurn: true })).toBe('无法听令');
   expect(whoActs({ ...battle, retreatAllActive: true })).toBe('我军撤退');
 });

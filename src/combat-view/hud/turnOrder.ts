@@ -1,5 +1,4 @@
-import { isOwnUnitActive } from '../../combat/engine/turnOrder';
-import { findUnit, isUnitInPlay } from '../../combat/engine/units';
+import { activeUnit, findUnit, isUnitInPlay } from '../../combat/engine/units';
 import { isActiveUnit } from '../../combat/rules/footprint';
 import type { CombatState, CombatUnit } from '../../combat/types';
 
@@ -16,7 +15,9 @@ export interface TurnBarEntry {
 export function whoActs(state: CombatState): string {
   if (state.outcome) return '胜负已分';
   if (state.routChoicePending) return '敌军已溃';
-  if (!isOwnUnitActive(state)) return '敌军行动';
+  const unit = activeUnit(state);
+  if (unit?.team !== 'PLAYER') return '敌军行动';
+  if (unit.isAiControlled) return '友军行动';
   return state.retreatAllActive ? '我军撤退' : '无法听令';
 }
 

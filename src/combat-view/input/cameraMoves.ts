@@ -46,20 +46,30 @@ function panTo(view: BattleView, hex: Hex): Point {
   return { x: -x, y: -y + (above - below) / 2 / view.camera.zoom };
 }
 
-export function isInView(view: BattleView, hex: Hex): boolean {
+/** How far the board would have to move for the hex to have so much free board around it, in board units. */
+function missingPan(view: BattleView, hex: Hex, margin: number): Point {
   const { camera, elements } = view;
-  const { width, height } = elements.size;
   const { above, below } = coveredHeights(view);
   const { x, y } = hexToPixel(hex);
-  const fromLeft = width / 2 + (x + camera.pan.x) * camera.zoom;
-  const fromTop = height / 2 + (y + camera.pan.y) * camera.zoom;
-  const edge = hexRadius * camera.zoom;
-  return fromLeft >= edge && fromLeft <= width - edge && fromTop >= above + edge && fromTop <= height - below - edge;
+  const halfWidth = elements.size.width / 2 / camera.zoom - margin;
+  const halfHeight = elements.size.height / 2 / camera.zoom - margin;
+  const at = { x: x + camera.pan.x, y: y + camera.pan.y };
+  return {
+    x: clamp(at.x, -halfWidth, halfWidth) - at.x,
+    y: clamp(at.y, -halfHeight + above / camera.zoom, halfHeight - below / camera.zoom) - at.y,
+  };
 }
 
-/** So that no blow falls where nobody sees it. */
+export function isInView(view: BattleView, hex: Hex): boolean {
+  const { x, y } = missingPan(view, hex, hexRadius);
+  return x === 0 && y === 0;
+}
+
+/** So that nothing happens where nobody sees it. */
 export function bringIntoView(view: BattleView, hex: Hex): void {
-  if (!isInView(view, hex)) slideTo(view, panTo(view, hex), 160);
+  if (isInView(view, hex)) return;
+  const { x, y } = missingPan(view, hex, 2.5 * hexRadius);
+  slideTo(view, { x: view.camera.pan.x + x, y: view.camera.pan.y + y }, 200);
 }
 
 /** The first look of a battle: where the enemies are, then whoever may act. Returns what ends it. */
