@@ -17,6 +17,8 @@ interface Plate {
   readonly edge: string;
 }
 
+const cityPlate: Plate = { fill: 'rgba(10, 8, 5, 0.75)', edge: 'rgba(180, 140, 80, 0.3)' };
+
 /** Words on a board; their foot lies at `bottom`. */
 function drawPlate({ context }: MapFrame, lettering: Lettering, x: number, bottom: number, { fill, edge }: Plate): void {
   const { size } = lettering;
@@ -60,7 +62,7 @@ function ownerOf({ faction }: City): { readonly color: string; readonly prefix: 
 
 /** The name's foot lies 4 pixels above `bottom`. */
 export function drawCityNamePlate(frame: MapFrame, city: City, x: number, bottom: number): void {
-  const { context, tileSize, labelScale } = frame;
+  const { tileSize, labelScale } = frame;
   const {
     size: [share, min, max],
     color,
@@ -70,14 +72,12 @@ export function drawCityNamePlate(frame: MapFrame, city: City, x: number, bottom
   const size = clamp(share * tileSize, min, max) * labelScale;
   const foot = bottom - 4;
   const lettering = { text: (owner?.prefix ?? '') + prefix + city.name, size, color: owner?.color ?? color };
-  drawPlate(frame, lettering, x, foot, { fill: 'rgba(10, 8, 5, 0.75)', edge: 'rgba(180, 140, 80, 0.3)' });
-  const badge = stateBadges[city.state];
-  if (badge)
-    drawLettering(
-      context,
-      { text: badge[0], color: badge[1], size: Math.max(leastLetterPx, 0.7 * size), outlineWidth: 2 },
-      { x, y: foot + 2 },
-    );
+  drawPlate(frame, lettering, x, foot, cityPlate);
+  const state = stateBadges[city.state];
+  if (!state) return;
+  const [text, tone] = state;
+  const badgeSize = Math.max(leastLetterPx, 0.7 * size);
+  drawPlate(frame, { text, color: tone, size: badgeSize }, x, foot + 6 + badgeSize, cityPlate);
 }
 
 /** Where its raiders come from; only while it stands. */
