@@ -61,6 +61,14 @@ export function drawEndOfSight(context: BoardContext, cells: readonly TerrainRen
   context.restore();
 }
 
+/** Thins out what lies over the cells in the same way, so that it doesn't show before the dark. */
+export function fadeAtEndOfSight(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): void {
+  context.save();
+  context.globalCompositeOperation = 'destination-out';
+  spreadDark(context, cells, frame);
+  context.restore();
+}
+
 function spreadDark(context: BoardContext, cells: readonly TerrainRenderCell[], { explored }: BoardFrame): void {
   const places = new Map<string, Point>();
   for (const { key, q, r, y, topY } of cells) {
@@ -73,6 +81,7 @@ function spreadDark(context: BoardContext, cells: readonly TerrainRenderCell[], 
       places.set(`${hexKey(hex)},${lift}`, { x: place.x, y: place.y - lift });
     }
   }
+  if (places.size === 0) return;
   const dark = context.createRadialGradient(0, 0, 0, 0, 0, duskReach);
   for (const [distance, darkness] of dusk) dark.addColorStop((distance * R) / duskReach, `rgba(5,5,5,${darkness})`);
   context.fillStyle = dark;
