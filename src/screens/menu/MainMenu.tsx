@@ -74,7 +74,8 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
         playsInline
         preload="auto"
         aria-hidden="true"
-        hidden={!isVideoPlayable}
+        // some web views don't load a video that has no place on the page
+        style={{ opacity: isVideoPlayable ? 1 : 0 }}
         onCanPlay={() => {
           setVideoPlayable(true);
           bootMark('main_menu_video_can_play');
