@@ -67,4 +67,4 @@ export function onReforgeItem(itemId: string): void {
 }
 
 /** Every way back to the map leads to a world that waits for the player. */
-export const returnToMap = (): void => update(() => ({ view: 'WORLD_MAP', timeScale: 0, isEncamped: false }));
+export const returnToMap = (): void => update(() => ({ view: 'WORLD_MAP', currentCity: null, timeScale: 0, isEncamped: false }));
