@@ -13,7 +13,9 @@ function handOn(page: Page, window: BrowserContextOptions) {
     press: (target: Locator) => (touches ? target.tap() : target.click()),
     /** On the map, so many tiles east of the band. */
     goEast: async (tiles: number) => {
+      // a map that comes back is looked over first
       await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+      await mapIsReady(page);
       const x = middle.x + (tiles * width) / Math.min(24, Math.floor(width / 24));
       return touches ? page.touchscreen.tap(x, middle.y) : page.mouse.click(x, middle.y);
     },
@@ -121,8 +123,9 @@ describe('the tutorial', () => {
     await goEast(4);
     await key(/^市集/);
     await told('购买一件武器或防具');
-    await key('头盔');
-    await press(page.locator('.goods button').first());
+    const cheap = page.locator('.goods button', { has: page.getByText(/^\d{2,3}$/) });
+    await press(page.getByRole('button', { name: '兵器', exact: true }));
+    await press(cheap.first());
     await key(/购\s*买/);
     await key('我知道了，继续');
     await key('返回城镇');
@@ -158,5 +161,6 @@ describe('the tutorial', () => {
     await page.getByRole('dialog', { name: '新手教程完成' }).waitFor();
     await key('返回主菜单');
     await page.getByTestId('main-menu-tutorial').waitFor();
+    expect(await page.getByTestId('tutorial-guide-panel').count()).toBe(0);
   });
 });

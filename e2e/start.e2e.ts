@@ -23,7 +23,7 @@ describe('a new player', () => {
     expect(await letterSize()).toBe('17.6px');
   });
 
-  test('reads the prologue and is back in the menu', async () => {
+  test('reads the prologue, and may still turn back', async () => {
     const page = await player();
     expect(await page.getByTestId('main-menu-load-game').isDisabled()).toBe(true);
     await page.getByTestId('main-menu-new-game').click();
@@ -35,6 +35,7 @@ describe('a new player', () => {
       await scene.click(corner);
       await page.locator('.prologue[data-phase=out]').waitFor();
     }
+    await page.getByRole('button', { name: '返回主菜单' }).click();
     await page.getByTestId('main-menu-new-game').waitFor();
   });
 });

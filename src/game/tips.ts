@@ -32,10 +32,11 @@ const tutorialEvents: Readonly<Record<string, TutorialEvent>> = {
 export function onTriggerTip(id: string): void {
   const event = tutorialEvents[id];
   if (event) onTutorialEvent(event);
-  update(({ party, tips, isGameActive }) => {
+  update(({ party, tips, isGameActive, tutorial }) => {
     const tip = contextualTips.get(id);
     const { shownTips = [] } = party;
-    if (!tip || !isGameActive || shownTips.includes(id)) return {};
+    // the teacher speaks alone: advice would lie over the very thing that he points at
+    if (!tip || !isGameActive || tutorial || shownTips.includes(id)) return {};
     return { party: { ...party, shownTips: [...shownTips, id] }, tips: [...tips, tip] };
   });
 }

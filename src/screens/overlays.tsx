@@ -33,7 +33,11 @@ const isChoosingRoute = ({ party, view, battleResult }: Game): boolean =>
 export const overlays: readonly Overlay[] = [
   { name: 'guide', isOpen: (game) => currentTutorialStep(game) !== null, ...later(() => import('./tutorial/Guide')) },
   { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen')) },
-  { name: 'tip', isOpen: (game) => game.tips.length > 0, ...later(() => import('./world/TipToast')) },
+  {
+    name: 'tip',
+    isOpen: (game) => game.tips.length > 0 && !isChoosingAmbition(game),
+    ...later(() => import('./world/TipToast')),
+  },
   { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
   { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel')) },
   { name: 'corpse preview', isOpen: (game) => game.corpsePreview !== null, ...later(() => import('./gm/CorpsePreview')) },

@@ -23,9 +23,9 @@ export function DifficultyCard({ option, isSelected = false, showSelectedBadge =
       </h3>
       <dl className="tally">
         {option.modifiers.map(({ label, value, labelTone, valueTone }) => (
-          <div key={label}>
-            <dt data-tone={labelTone}>{label}</dt>
-            <dd data-tone={valueTone}>{value}</dd>
+          <div key={label} data-label-tone={labelTone} data-value-tone={valueTone}>
+            <dt>{label}</dt>
+            <dd>{value}</dd>
           </div>
         ))}
       </dl>
