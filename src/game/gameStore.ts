@@ -30,7 +30,6 @@ export type GameView =
   | 'COMBAT'
   | 'BATTLE_RESULT';
 
-export type GameMode = World['gameMode'];
 export type SystemMenuPage = 'MENU' | 'SETTINGS';
 export type SettingsCategory = 'GAMEPLAY' | 'AUDIO' | 'COMBAT' | 'DISPLAY';
 

@@ -14,7 +14,7 @@ import { getNetDefenseFactor, isNetted } from '../../combat/rules/nets';
 import { getStaggeredInitiative } from '../../combat/rules/statuses';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import { combatConstants } from '../../data/combatConstants';
-import { signedNumber } from '../../ui/signedNumber';
+import { signedNumber } from '../../data/numbers';
 
 /** What a battle makes of a unit's numbers, and why. */
 

@@ -1,7 +1,7 @@
 import './items.css';
 import { type CSSProperties, useId, useState } from 'react';
 import { clamp } from '../../data/numbers';
-import { signedNumber } from '../signedNumber';
+import { signedNumber } from '../../data/numbers';
 
 export interface StatAdjustment {
   readonly label: string;

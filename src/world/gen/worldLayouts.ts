@@ -12,7 +12,6 @@ export const worldLayouts = readTable('world_layouts', {
   label: text(),
   description: text(),
 });
-export type WorldLayout = (typeof worldLayouts)[number];
 
 export interface WorldSetupSelection {
   readonly map: PreviewWorld;

@@ -1,1 +1,0 @@
-export { signedNumber } from '../data/numbers';
