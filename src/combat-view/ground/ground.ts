@@ -11,6 +11,7 @@ import type { Pictures } from '../pictures';
 import { GroundChunkPool, groundChunkPoolBudget } from './chunkPool';
 import { ComposeBudget } from './composeBudget';
 import { planGroundRasterDensities, type SurfaceCell } from './densityPlan';
+import { drawGrain } from './grain';
 import { PavedGround } from './pavedGround';
 import { TerrainRasterWorkerClient } from './rasterClient';
 import { type GroundSurface, GroundSurfaceCache, type GroundWorkshop } from './surfaceCache';
@@ -111,9 +112,10 @@ class PaintedLand {
 
   draw(context: BoardContext, cell: TerrainRenderCell): boolean {
     const { groundType, x, y, topY } = cell;
-    return (
-      this.#transitions.draw(context, cell) || (this.#surfaces.get(groundType)?.draw(context, x, y, topY, hexYScale) ?? false)
-    );
+    const isDrawn =
+      this.#transitions.draw(context, cell) || (this.#surfaces.get(groundType)?.draw(context, x, y, topY, hexYScale) ?? false);
+    if (isDrawn && groundSurfaceConfigs.has(groundType)) drawGrain(context, x, topY, hexRadius, hexYScale);
+    return isDrawn;
   }
 
   dispose(): void {
