@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { createSeededRandom } from '../../data/random';
 import { makeTiles } from '../testWorld';
 import type { MapPoint, Party, WorldEntity } from '../types';
 import { findRoadRoute, stepWorldEntity, type Surroundings } from './entityAi';
@@ -84,8 +85,9 @@ test('an army runs down who comes near its city, but not who stays by his camp o
 
 test('an army without a round of its own keeps walking', () => {
   const army = makeEntity({ worldAIType: 'ARMY', type: 'QIN_ARMY', aiState: 'PATROL', x: 20, y: 20 });
-  const later = live(army, 20, { rng: Math.random });
-  const muchLater = live(later, 3, { rng: Math.random });
+  const rng = createSeededRandom(1);
+  const later = live(army, 20, { rng });
+  const muchLater = live(later, 3, { rng });
   expect(distance(later, muchLater)).toBeGreaterThan(0.5);
   expect(distance(muchLater, { x: 20, y: 20 })).toBeLessThan(6);
 });
