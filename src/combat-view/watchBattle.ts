@@ -20,7 +20,8 @@ export function watchBattle(view: BattleView): () => void {
     clearSelection(view);
     const unit = activeUnit(store.getState());
     const isFollowed = settingsStore.getState().combatFollowPlayerUnit && unit?.team === 'PLAYER';
-    if (isFollowed && unit.id !== followedId) focusCameraOnUnit(view, unit);
+    // the panels grow with what he can do, and the picture has to fit between them
+    if (isFollowed && unit.id !== followedId) requestAnimationFrame(() => focusCameraOnUnit(view, unit));
     followedId = isFollowed ? unit.id : undefined;
   };
   /** Where whoever acts without the player's orders was last seen. */

@@ -33,10 +33,15 @@ function slideTo(view: BattleView, pan: Point, durationMs: number): void {
 
 const isAt = ({ camera }: BattleView, { x, y }: Point): boolean => camera.pan.x === x && camera.pan.y === y;
 
-/** What panels cover of the board's height. Only a phone held tall has them across the whole width: log and buttons above, the dock below. */
-function coveredHeights({ elements }: BattleView): { readonly above: number; readonly below: number } {
-  const below = elements.dock?.offsetHeight ?? 0;
-  return { above: below > 0 ? 92 : 0, below };
+/**
+ * What panels cover of the board's height. A phone held tall has them across its whole width: log and buttons above, the dock below.
+ * Held wide, the orders cover the right half of what lies below.
+ */
+function coveredHeights({ elements, ui }: BattleView): { readonly above: number; readonly below: number } {
+  const { dock } = elements;
+  if (dock && dock.offsetHeight > 0) return { above: 92, below: dock.offsetHeight };
+  const orders = ui.getState().layout.isCompactLandscape ? dock?.querySelector<HTMLElement>('.place-skills') : undefined;
+  return { above: 0, below: (orders?.offsetHeight ?? 0) / 2 };
 }
 
 /** The pan that brings a hex to the middle of what no panel covers. */
