@@ -1,0 +1,31 @@
+import type { MapPoint } from '../../world/types';
+
+type Size = Pick<DOMRectReadOnly, 'width' | 'height'>;
+export type Box = Size & MapPoint;
+
+const step = 8;
+
+const common = (from: number, length: number, otherFrom: number, otherLength: number): number =>
+  Math.max(0, Math.min(from + length, otherFrom + otherLength) - Math.max(from, otherFrom));
+
+const share = (from: number, length: number, otherFrom: number, otherLength: number): number =>
+  otherLength > 0 ? common(from, length, otherFrom, otherLength) / otherLength : 0;
+
+/** How many of the others lie under a box; one half hidden is half a one. */
+export const hiddenBy = ({ x, y, width, height }: Box, others: readonly Box[]): number =>
+  others.reduce((sum, other) => sum + share(x, width, other.x, other.width) * share(y, height, other.y, other.height), 0);
+
+/** Inside the frame, where a box hides least of the others: of equally good places the one nearest the wished one. */
+export function findClearPlace(size: Size, frame: Box, others: readonly Box[], wish: MapPoint): MapPoint {
+  let best = wish;
+  let least = hiddenBy({ ...size, ...wish }, others);
+  let nearest = 0;
+  for (let y = frame.y; y <= frame.y + frame.height - size.height; y += step) {
+    for (let x = frame.x; x <= frame.x + frame.width - size.width; x += step) {
+      const hidden = hiddenBy({ ...size, x, y }, others);
+      const distance = Math.hypot(x - wish.x, y - wish.y);
+      if (hidden < least || (hidden === least && distance < nearest)) [best, least, nearest] = [{ x, y }, hidden, distance];
+    }
+  }
+  return best;
+}
