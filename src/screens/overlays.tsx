@@ -29,9 +29,13 @@ const isChoosingAmbition = (game: Game): boolean =>
 const isChoosingRoute = ({ party, view, battleResult }: Game): boolean =>
   party.campaignState?.pendingRouteChoice === true && view !== 'COMBAT' && battleResult === null;
 
+/** After a lost lesson there is nothing to do but to begin it anew. */
+const isTeaching = (game: Game): boolean =>
+  currentTutorialStep(game) !== null && (game.view !== 'BATTLE_RESULT' || game.battleResult?.victory === true);
+
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
-  { name: 'guide', isOpen: (game) => currentTutorialStep(game) !== null, ...later(() => import('./tutorial/Guide')) },
+  { name: 'guide', isOpen: isTeaching, ...later(() => import('./tutorial/Guide')) },
   { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen')) },
   {
     name: 'tip',
