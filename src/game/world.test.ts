@@ -3,6 +3,7 @@ import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
 import { normalizeEventState } from '../events/eventState';
 import { findEventTemplate, instantiateEvent } from '../events/templates';
 import { makeMercenary, makeParty } from '../people/testPeople';
+import { createCampaignState } from '../world/campaign/campaignState';
 import { setWorldMapSize, worldMapSize } from '../world/gen/tiles';
 import { makeCity, makeQuest, makeTiles } from '../world/testWorld';
 import type { Party, WorldEntity } from '../world/types';
@@ -214,6 +215,20 @@ describe('news', () => {
     expect(ids()).toEqual(['city_tavern_open']);
     expect(game().party.shownTips).not.toContain('combat_wait');
   });
+});
+
+test('an ambition is offered once the band has come to rest, and never while it must take sides', () => {
+  vi.useFakeTimers();
+  const campaignState = { ...createCampaignState(), pendingRouteChoice: true };
+  update(({ party }) => ({ party: { ...party, campaignState } }));
+  vi.advanceTimersByTime(2000);
+  expect(game().ambitionChoiceOpen).toBe(false);
+  update(({ party }) => ({ party: { ...party, campaignState: createCampaignState() } }));
+  vi.advanceTimersByTime(700);
+  expect(game().ambitionChoiceOpen).toBe(false);
+  vi.advanceTimersByTime(200);
+  expect(game().ambitionChoiceOpen).toBe(true);
+  vi.useRealTimers();
 });
 
 test('the world waits until the save dialog that the menu led to is closed', () => {
