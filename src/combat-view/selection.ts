@@ -16,19 +16,23 @@ const nowhere: ReadonlySet<string> = new Set();
 
 const visibleByUnits = remembered((_units: readonly CombatUnit[]) => new Map<string, ReadonlySet<string>>());
 
+const setOf = remembered((keys: readonly string[]): ReadonlySet<string> => new Set(keys));
+
+export const exploredHexes = ({ exploredHexes }: CombatState): ReadonlySet<string> =>
+  exploredHexes ? setOf(exploredHexes) : nowhere;
+
 /** The hexes that the player's side sees now, by key. */
 export function visibleHexes(state: CombatState): ReadonlySet<string> {
   const known = visibleByUnits(state.units);
   const field = state.siege?.layoutId ?? '';
   let visible = known.get(field);
-  if (!visible) known.set(field, (visible = playerVisibleHexes(state)));
+  if (!visible) {
+    const seen = playerVisibleHexes(state);
+    // the last look at a lost field shows who won it
+    known.set(field, (visible = seen.size > 0 ? seen : exploredHexes(state)));
+  }
   return visible;
 }
-
-const setOf = remembered((keys: readonly string[]): ReadonlySet<string> => new Set(keys));
-
-export const exploredHexes = ({ exploredHexes }: CombatState): ReadonlySet<string> =>
-  exploredHexes ? setOf(exploredHexes) : nowhere;
 
 /** Where the active unit could walk now. */
 export const reachableHexes = remembered((state: CombatState): ReadonlySet<string> => {

@@ -1,0 +1,11 @@
+import { expect, it } from 'vitest';
+import { updateExploredHexes } from '../combat/engine/fog';
+import { battleOf, fighter, foe } from '../combat/testBattle';
+import { visibleHexes } from './selection';
+
+it('leaves a lost field in sight', () => {
+  const hero = fighter();
+  const battle = updateExploredHexes(battleOf([hero, foe({ combatPos: { q: 1, r: 0 } })]));
+  const lost = { ...battle, units: battle.units.map((unit) => (unit === hero ? { ...unit, isDead: true, hp: 0 } : unit)) };
+  expect(visibleHexes(lost)).toContain('1,0');
+});
