@@ -39,6 +39,8 @@ function handOn(page: Page, window: BrowserContextOptions) {
 }
 
 const mapIsReady = (page: Page) => page.locator('[data-world-map-presentation=ready]').waitFor();
+/** Now and then a story begins on the way into camp. */
+const keepStoriesAway = (page: Page) => page.evaluate(() => void (Math.random = () => 0.999));
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
 test.each(sizes)('%s: four choices lead from the menu to the map', async (_, window) => {
@@ -77,6 +79,7 @@ test.each(sizes)('%s: four choices lead from the menu to the map', async (_, win
   const vow = page.locator('.vow').first();
   await vow.click();
   await vow.click();
+  await keepStoriesAway(page);
   await press(button(page, '营地'));
   await page.getByText('陈胜').first().waitFor();
 });
