@@ -1,4 +1,3 @@
-import { isPlayerTurn } from '../combat/engine/turnOrder';
 import { activeUnit } from '../combat/engine/units';
 import { hexKey, isBorderSiege } from '../combat/rules/hex';
 import type { CombatState, Hex } from '../combat/types';
@@ -24,13 +23,12 @@ export function watchBattle(view: BattleView): () => void {
     if (isFollowed && unit.id !== followedId) requestAnimationFrame(() => focusCameraOnUnit(view, unit));
     followedId = isFollowed ? unit.id : undefined;
   };
-  /** Where whoever acts without the player's orders was last seen. */
+  /** Where whoever acts stood a moment ago. */
   let lastPlace: Hex | undefined;
   const followWalk = (state: CombatState): void => {
     const place = activeUnit(state)?.combatPos;
-    const isSeen = place && place !== lastPlace && visibleHexes(state).has(hexKey(place));
-    if (isSeen && lastPlace && !isPlayerTurn(state) && settingsStore.getState().combatFollowPlayerUnit)
-      bringIntoView(view, place);
+    const hasWalked = place && lastPlace && place !== lastPlace && visibleHexes(state).has(hexKey(place));
+    if (hasWalked && settingsStore.getState().combatFollowPlayerUnit) bringIntoView(view, place);
     lastPlace = place;
   };
   const look = (): void => {

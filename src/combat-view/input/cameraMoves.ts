@@ -1,10 +1,11 @@
 import { getFootprintCenter, isActiveUnit } from '../../combat/rules/footprint';
-import { isBorderSiege } from '../../combat/rules/hex';
+import { hexKey, isBorderSiege } from '../../combat/rules/hex';
 import { getSiegeTier } from '../../combat/setup/siegeTiers';
 import type { CombatUnit, Hex } from '../../combat/types';
 import { clamp, lerp, smoothstep } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleView } from '../battleView';
+import { boardLand, liftAt } from '../board/cells';
 import { hexRadius, hexToPixel, type Point } from '../board/hexGeometry';
 import { clampCombatZoom, saveCombatZoom, siegeCameraOffset, victoryCameraPanOffset } from './camera';
 
@@ -40,13 +41,21 @@ const isAt = ({ camera }: BattleView, { x, y }: Point): boolean => camera.pan.x 
 function coveredHeights({ elements, ui }: BattleView): { readonly above: number; readonly below: number } {
   const { dock } = elements;
   if (dock && dock.offsetHeight > 0) return { above: 92, below: dock.offsetHeight };
-  const orders = ui.getState().layout.isCompactLandscape ? dock?.querySelector<HTMLElement>('.place-skills') : undefined;
-  return { above: 0, below: (orders?.offsetHeight ?? 0) / 2 };
+  if (!ui.getState().layout.isCompactLandscape) return { above: 0, below: 0 };
+  const orders = dock?.querySelector<HTMLElement>('.place-skills');
+  return { above: 40, below: (orders?.offsetHeight ?? 0) / 2 };
+}
+
+/** On top of the land. */
+function placeOf({ store, ui }: BattleView, hex: Hex): Point {
+  const { x, y } = hexToPixel(hex);
+  const land = boardLand(store.getState().terrainGrid, ui.getState().viewHeightCap);
+  return { x, y: y - liftAt(land, hexKey(hex)) };
 }
 
 /** The pan that brings a hex to the middle of what no panel covers. */
 function panTo(view: BattleView, hex: Hex): Point {
-  const { x, y } = hexToPixel(hex);
+  const { x, y } = placeOf(view, hex);
   const { above, below } = coveredHeights(view);
   return { x: -x, y: -y + (above - below) / 2 / view.camera.zoom };
 }
@@ -55,7 +64,7 @@ function panTo(view: BattleView, hex: Hex): Point {
 function missingPan(view: BattleView, hex: Hex, margin: number): Point {
   const { camera, elements } = view;
   const { above, below } = coveredHeights(view);
-  const { x, y } = hexToPixel(hex);
+  const { x, y } = placeOf(view, hex);
   const halfWidth = elements.size.width / 2 / camera.zoom - margin;
   const halfHeight = elements.size.height / 2 / camera.zoom - margin;
   const at = { x: x + camera.pan.x, y: y + camera.pan.y };
