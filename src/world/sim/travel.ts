@@ -54,23 +54,25 @@ const arrive: WorldStep = (world, { tell, rng }) => {
   if (next) return { ...world, pendingWaypoints, party: headTo(world.party, next) };
 
   const arrived = changeParty(world, clearTarget(world.party));
+  // whoever was followed to this gate would draw the band back to it
+  const halted = { ...arrived, timeScale: 0, trackedEntityId: null };
   const { party, cities } = arrived;
   const city = cities.find((place) => distanceBetween(place, party) < entryDistance);
   if (city && isHostileNation(party, city.faction)) {
     const text = `${nationDisplayName(city.faction)}拒绝战团入城，停战后可恢复往来。`;
     tell({ type: 'toast', text, durationMs: 3200 });
-    return { ...arrived, timeScale: 0 };
+    return halted;
   }
   if (city) {
     const today = refreshCity(city, arrived, rng);
     tell({ type: 'cityReached', city: today });
     const known = today === city ? cities : cities.map((other) => (other === city ? today : other));
-    return { ...arrived, timeScale: 0, cities: known, party: visitCity(party, city) };
+    return { ...halted, cities: known, party: visitCity(party, city) };
   }
   const stronghold = campaignOf(party).strongholds.find((place) => distanceBetween(place, party) < entryDistance);
   if (!stronghold) return arrived;
   tell({ type: 'strongholdReached', strongholdId: stronghold.id });
-  return { ...arrived, timeScale: 0 };
+  return halted;
 };
 
 /** Goods for the city are delivered at its gate. */

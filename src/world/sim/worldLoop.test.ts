@@ -130,6 +130,21 @@ describe('the band arrives', () => {
     expect(world.party.ambitionState!.citiesVisited).toEqual([city.id]);
   });
 
+  test('in a city after a caravan, and goes its own way from there', () => {
+    const caravan = makeEntity({
+      id: 'caravan',
+      type: 'TRADER',
+      worldAIType: 'TRADER',
+      faction: 'NEUTRAL',
+      x: 10,
+      y: 10,
+      speed: 0,
+    });
+    const { world } = live({ ...atGate(), entities: [caravan], trackedEntityId: caravan.id }, 5);
+    const sentOn = { ...world, timeScale: 1, party: { ...world.party, targetX: 10, targetY: 20 } };
+    expect(live(sentOn, 1).world).toMatchObject({ timeScale: 1, party: { targetY: 20 } });
+  });
+
   test('not in the city of an enemy', () => {
     const nationState = { ...createNationState(), relations: { WEI: -60 } };
     const { world, told } = live(atGate({ nationState }), 5);
