@@ -81,6 +81,15 @@ test('with a mouse one click strikes, but not the one that ends a drag', () => {
   expect(actionPoints()).toBeLessThan(9);
 });
 
+test.each([true, false])('an enemy out of reach is not struck, and the player reads why (fingers: %s)', (isMobile) => {
+  const far = { q: 3, r: 0 };
+  view.store.run((battle) => battle.changeUnit('foe', (unit) => ({ ...unit, combatPos: far })));
+  withSword(isMobile);
+  press(far, isMobile ? 'touch' : 'mouse');
+  expect(view.ui.getState().turnActionHint).toEqual({ primary: '够不着foe', secondary: '射程 1-1 格' });
+  expect(actionPoints()).toBe(9);
+});
+
 test.each([
   ['still and short', 0, 100, true],
   ['hardly moved', 11, 100, true],

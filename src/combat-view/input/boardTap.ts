@@ -1,5 +1,7 @@
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
+import { isAttackAbility } from '../../combat/engine/services';
 import { activeUnit } from '../../combat/engine/units';
+import { abilityRange } from '../../combat/rules/abilityCosts';
 import { findUnitAtHex, isActiveUnit, unitOccupiesHex } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
 import { isSelfAbility } from '../../combat/skills/dispatch';
@@ -9,6 +11,7 @@ import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { type BoardLand, boardLand } from '../board/cells';
 import { drawnHexRadius, hexRadius, hexYScale, pickRaisedHex, type Point } from '../board/hexGeometry';
+import { showHint } from '../hud/confirmTurnAction';
 import { moveActiveUnit, orderAbility } from '../orders';
 import { previewAttack } from '../previewAttack';
 import { attackTarget, visibleHexes } from '../selection';
@@ -60,8 +63,20 @@ export function handleBoardClick(view: BattleView): void {
   if (attributeInspectorOpen) return;
   view.ui.setState({ lastTappedHex: hoveredHex });
   if (movesWithAbilityInHand(view, hoveredHex)) moveActiveUnit(view);
-  else if (selectedAbility) orderAbility(view);
+  else if (selectedAbility) aimAt(view, hoveredHex);
   else selectOwnUnitAtHex(view, hoveredHex);
+}
+
+/** Uses the ability in hand there. Out of reach nothing happens, and the player is told why. */
+function aimAt(view: BattleView, hex: Hex | null): void {
+  const state = view.store.getState();
+  const unit = activeUnit(state);
+  const { selectedAbility: ability } = view.ui.getState();
+  const enemy = hex && findUnitAtHex(state.units, hex, ({ team }) => team === 'ENEMY');
+  const isTooFar = unit && enemy && isAttackAbility(ability) && !previewAttack(state, unit, enemy, ability!).isInRange;
+  if (isTooFar)
+    showHint(view, { primary: `够不着${enemy.name}`, secondary: `射程 ${abilityRange(unit, ability!).join('-')} 格` });
+  orderAbility(view);
 }
 
 export function handleBoardContextMenu(view: BattleView): void {
@@ -92,7 +107,7 @@ export function handleBoardTap(view: BattleView, client: Point): void {
 
   const enemy = findUnitAtHex(state.units, hex, ({ team }) => team === 'ENEMY');
   const preview = enemy && selectedAbility.id !== 'XIANGYU_CAPTURE' && previewAttack(state, unit, enemy, selectedAbility);
-  if (!preview || !preview.isInRange) return orderAbility(view);
+  if (!preview || !preview.isInRange) return aimAt(view, hex);
   if (preview.refusal) view.store.run((battle) => battle.log(preview.refusal!));
   else view.ui.setState({ attackTargetId: enemy.id });
 }
