@@ -16,7 +16,8 @@ export default function Guide() {
   const hint = (!isCoarse && step.mouseHint) || step.hint;
   return (
     <>
-      <Pointer names={step.pointsAt} />
+      {/* each step looks for its own key: the ring of the last one has nothing to say */}
+      <Pointer key={step.id} names={step.pointsAt} />
       <aside className="panel tutorial-guide" data-side={step.guideSide} data-testid="tutorial-guide-panel" aria-live="polite">
         <header className="head" data-testid="tutorial-guide-header">
           <h2 data-testid="tutorial-guide-goal">{goal}</h2>
