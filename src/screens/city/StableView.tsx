@@ -51,7 +51,11 @@ const Destination = ({ destination: { city, distance, cost, blockedReason }, onC
     <span className="line label">
       {cityTypeLabel(city.type)} · 路程约 {Math.ceil(distance)} 里
     </span>
-    {blockedReason && <span className="bad reason">{blockedReason}</span>}
+    {blockedReason && (
+      <span className="reason">
+        <span className="bad">{blockedReason}</span> <ResourceAmount id="gold">{cost}</ResourceAmount>
+      </span>
+    )}
     <button type="button" className="btn" disabled={blockedReason !== undefined} onClick={onChoose}>
       {blockedReason ? (
         '暂不可用'
