@@ -67,7 +67,12 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
       onClick={tap}
     >
       <header>{header}</header>
-      <div ref={block} className="lines scroll" data-typing={!isComplete} onClick={(event) => event.stopPropagation()}>
+      <div
+        ref={block}
+        className="lines scroll"
+        data-typing={!isComplete}
+        onClick={(event) => !isComplete && event.stopPropagation()}
+      >
         {writtenLines(lines, written).map((line, index) => (
           <p key={index}>{line}</p>
         ))}
