@@ -112,6 +112,17 @@ describe('archers', () => {
 });
 
 describe('those who fight hand to hand', () => {
+  it('a wounded man hangs back while a sound friend fights on, and comes when he is the last', () => {
+    const band = [-1, 0, 1].map((r) => fighter({ id: `guard ${r}`, combatPos: at(-2, r), equipment: sword }));
+    const wounded = foe({ id: 'wounded', aiType: 'BANDIT', hp: 30, maxHp: 100, equipment: sword });
+    const friend = foe({ id: 'friend', combatPos: at(9, 0), equipment: sword });
+    const comes = (others: readonly CombatUnit[]) => {
+      const { targetPos } = keyOfAction(decide(wounded, others));
+      return targetPos !== undefined && band.some(({ combatPos }) => hexDistance(combatPos, targetPos) === 1);
+    };
+    expect([comes([...band, friend]), comes(band)]).toEqual([false, true]);
+  });
+
   it('close in, and then stay with whom they have reached', () => {
     const bandit = foe({ id: 'bandit', aiType: 'BANDIT', combatPos: at(3, 0), equipment: sword });
     const target = fighter({ id: 'target', equipment: sword });

@@ -121,6 +121,9 @@ const approachFields = remembered(({ unit, state }: AiContext) => {
   };
 });
 
+/** Steps on foot until the unit stands beside the hex. */
+export const walkTo = (targetHex: Hex, context: AiContext): number => approachFields(context)(targetHex)(context.unit.combatPos);
+
 const furthestLook = 4;
 
 /** Whether a few steps on from a hex lead nearer to the target, or into a dead end. */
@@ -169,6 +172,11 @@ interface Candidate extends ReachableHex {
 const isInEmergency = ({ hpPercent, moraleIndex, riskProfile }: AiContext): boolean =>
   hpPercent < riskProfile.emergencyHpThreshold || moraleIndex >= riskProfile.emergencyMoraleIndex;
 
+/** Hanging back helps only while somebody sound fights on; else two wounded sides would look at each other for ever. */
+const isLastHope = ({ allies, moraleIndex, riskProfile }: AiContext): boolean =>
+  moraleIndex < riskProfile.emergencyMoraleIndex &&
+  allies.every(({ hp, maxHp, isCombatStructure }) => isCombatStructure || hp < maxHp / 2);
+
 /** Where to go to fight the target from `preferredRange`, or null to stay. */
 export function findApproachPosition(
   targetHex: Hex,
@@ -184,21 +192,20 @@ export function findApproachPosition(
     .map((hex): Candidate => ({ ...hex, score: scorePosition(hex.pos, targetHex, preferredRange, context) - hex.cost }));
   const advances = allowFallbackAdvance && preferredRange === 1;
   const staying = scorePosition(unit.combatPos, targetHex, preferredRange, context);
+  if (!advances) return findBetterPlace(candidates, staying);
+  const onward = leadingOn(candidates, targetHex, context);
   return (
-    (advances && findDetour(candidates, targetHex, context)) ||
-    findBetterPlace(candidates, staying) ||
-    (advances && findAdvance(candidates, staying, targetHex, context)) ||
-    null
+    findDetour(onward, targetHex, context) ?? findBetterPlace(onward, staying) ?? findAdvance(onward, staying, targetHex, context)
   );
 }
 
 /** When the walk to the target is longer than it looks, round a marsh or up the stairs of a wall: the hex that shortens it most. */
 function findDetour(candidates: readonly Candidate[], targetHex: Hex, context: AiContext): Hex | null {
   const { unit, state, inZoC } = context;
-  if (!state.terrainGrid || inZoC || isInEmergency(context)) return null;
+  if (!state.terrainGrid || inZoC || (isInEmergency(context) && !isLastHope(context))) return null;
   const stepsFrom = approachFields(context)(targetHex);
   const steps = stepsFrom(unit.combatPos);
-  if (steps === Infinity || steps <= Math.max(0, hexDistance(unit.combatPos, targetHex) - 1)) return null;
+  if (steps === Infinity || steps < hexDistance(unit.combatPos, targetHex)) return null;
 
   let best: (Candidate & { steps: number }) | null = null;
   for (const candidate of candidates) {
@@ -207,6 +214,14 @@ function findDetour(candidates: readonly Candidate[], targetHex: Hex, context: A
     if (isBetter) best = { ...candidate, steps: left };
   }
   return best?.pos ?? null;
+}
+
+/** No hex looks better that is farther on foot: back up the hill, as the crow flies, it is always nearer. */
+function leadingOn(candidates: readonly Candidate[], targetHex: Hex, context: AiContext): readonly Candidate[] {
+  if (!context.state.terrainGrid || context.inZoC) return candidates;
+  const stepsFrom = approachFields(context)(targetHex);
+  const steps = stepsFrom(context.unit.combatPos);
+  return candidates.filter(({ pos }) => stepsFrom(pos) <= steps);
 }
 
 /** Only a clear gain is worth getting up for. */
@@ -228,7 +243,8 @@ function findAdvance(candidates: readonly Candidate[], staying: number, targetHe
     if (isBetter) best = { ...candidate, distance: left, leadsOn };
   }
   if (!best) return null;
-  const dares = !isInEmergency(context) && best.score >= staying - context.riskProfile.fallbackAdvanceTolerance;
+  const isCautious = isInEmergency(context) || best.score < staying - context.riskProfile.fallbackAdvanceTolerance;
+  const dares = !isCautious || isLastHope(context);
   const gains = best.distance < distance || (best.leadsOn && isBlockedFromCloserHexes(targetHex, context));
   return dares && gains ? best.pos : null;
 }

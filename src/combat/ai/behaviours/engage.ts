@@ -2,7 +2,7 @@ import { combatConstants } from '../../../data/combatConstants';
 import { hexCodeOf, hexDistance } from '../../rules/hex';
 import type { CombatUnit, Hex } from '../../types';
 import type { AiContext } from '../context';
-import { findApproachPosition, getMeleeScreenAllies, getPreferredRange } from '../positions';
+import { findApproachPosition, getMeleeScreenAllies, getPreferredRange, walkTo } from '../positions';
 import { reachableHexes } from '../reach';
 import { getAttackOptions, isArcher, isTargetPursuable, scoreTarget } from '../targets';
 import { type Behaviour, judge } from './behaviour';
@@ -52,24 +52,43 @@ const rankTargets = (context: AiContext): CombatUnit[] =>
     .filter((enemy) => isTargetPursuable(enemy, context))
     .sort((a, b) => scoreTarget(b, context) - scoreTarget(a, context));
 
+/** Behind a hill the nearest on foot comes first: whoever thinks better of it on the way walks to and fro and never arrives. */
+function onTheWay(targets: readonly CombatUnit[], context: AiContext): readonly CombatUnit[] {
+  const { unit, state, inZoC } = context;
+  const first = targets[0]!;
+  if (!state.terrainGrid || inZoC || walkTo(first.combatPos, context) < hexDistance(unit.combatPos, first.combatPos))
+    return targets;
+  const walks = new Map(targets.map((target) => [target, walkTo(target.combatPos, context)]));
+  return targets.toSorted((a, b) => walks.get(a)! - walks.get(b)!);
+}
+
 function findFightersPlace(targets: readonly CombatUnit[], range: number, context: AiContext): Advance | null {
-  const inQuestion = range === 1 ? targets : targets.slice(0, 1);
+  const inQuestion = range === 1 ? onTheWay(targets, context) : targets.slice(0, 1);
   for (const target of inQuestion) {
     const pos = findApproachPosition(target.combatPos, range, context, { allowFallbackAdvance: range === 1 });
     if (pos) return { target, pos };
   }
-  return null;
+  const [target] = targets;
+  const pos = range > 1 && target && getMeleeScreenAllies(context).length === 0 ? comeOut(target, context) : null;
+  return pos && { target: target!, pos };
 }
 
 function findArchersPlace(target: CombatUnit, range: number, context: AiContext): Advance | null {
   const { unit, state } = context;
-  const shelter = () =>
-    getMeleeScreenAllies(context).length > 0
-      ? findRangedScreenPosition(target, farthestWithoutShot, context)
-      : findApproachPosition(target.combatPos, range, context, { maxCost: farthestWithoutShot });
-  const pos = findShootingPosition(target, range, context) ?? shelter();
+  const isScreened = getMeleeScreenAllies(context).length > 0;
+  const pos =
+    findShootingPosition(target, range, context) ??
+    (isScreened ? findRangedScreenPosition(target, farthestWithoutShot, context) : comeOut(target, context));
   if (!pos) return null;
   const isOpening = state.round <= openingRounds;
   const apLeft = unit.currentAP - reachableHexes(context).get(hexCodeOf(pos))!.cost;
   return isOpening && !canShootFrom(pos, apLeft, target, context) ? null : { target, pos };
 }
+
+/** With nobody to drive the enemy into view, behind a tree is no place to wait. */
+const comeOut = (target: CombatUnit, context: AiContext): Hex | null =>
+  findApproachPosition(target.combatPos, 1, context, {
+    allowFallbackAdvance: true,
+    maxCost: farthestWithoutShot,
+    isPositionAllowed: (hex) => hexDistance(hex, target.combatPos) > longestArm,
+  });
