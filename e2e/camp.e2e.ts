@@ -3,11 +3,11 @@ import { instanceFromTemplate } from '../src/crafting/itemInstances';
 import { weaponTemplates } from '../src/data/items/catalogue';
 import { makeMercenary, makeParty, makeRoll } from '../src/people/testPeople';
 import { makeCity, makeTiles } from '../src/world/testWorld';
-import { player, windows } from './player';
+import { presser, returningPlayer, windows } from './player';
 
 const sword = weaponTemplates.find(({ twoHanded }) => !twoHanded)!;
 
-const save = JSON.stringify({
+const save = {
   tiles: makeTiles(40),
   cities: [makeCity({ facilities: ['MARKET'] })],
   entities: [],
@@ -24,21 +24,13 @@ const save = JSON.stringify({
   }),
   view: 'CITY',
   currentCityId: 'city-1',
-});
+};
 
 test.each(Object.entries(windows))(
   '%s: in camp a member is armed and taught, another grows and takes his place',
   async (_, window) => {
-    const page = await player(window);
-    await page.evaluate((raw) => localStorage.setItem('corvan_lantern_save', raw), save);
-    await page.reload();
-    await page.getByTestId('main-menu-load-game').click();
-    await page.getByRole('button', { name: /^01 田单/ }).click();
-
-    const press = (name: string | RegExp) => {
-      const button = page.getByRole('button', { name }).first();
-      return 'hasTouch' in window ? button.tap() : button.click();
-    };
+    const page = await returningPlayer(window, save);
+    const press = presser(page, window);
     const open = (name: RegExp) => page.getByRole('tab', { name }).click();
     const roster = () => page.getByRole('navigation', { name: '名册' }).locator('b').allInnerTexts();
 

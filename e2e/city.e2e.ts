@@ -3,12 +3,12 @@ import { instanceFromTemplate } from '../src/crafting/itemInstances';
 import { equipmentTemplatesById } from '../src/data/items/catalogue';
 import { makeMercenary, makeParty } from '../src/people/testPeople';
 import { makeCity, makeTiles } from '../src/world/testWorld';
-import { player, windows } from './player';
+import { presser, returningPlayer, windows } from './player';
 
 const axe = instanceFromTemplate(equipmentTemplatesById.get('w_axe_4')!, 'axe');
 
 /** A band that stands in a city, as the first versions kept it. */
-const save = JSON.stringify({
+const save = {
   tiles: makeTiles(40),
   cities: [
     makeCity({
@@ -29,21 +29,13 @@ const save = JSON.stringify({
   }),
   view: 'CITY',
   currentCityId: 'city-1',
-});
+};
 
 test.each(Object.entries(windows))(
   '%s: a band buys, sells, hires and is healed, at the prices it was shown',
   async (_, window) => {
-    const page = await player(window);
-    await page.evaluate((raw) => localStorage.setItem('corvan_lantern_save', raw), save);
-    await page.reload();
-    await page.getByTestId('main-menu-load-game').click();
-    await page.getByRole('button', { name: /^01 田单/ }).click();
-
-    const press = (name: string | RegExp) => {
-      const button = page.getByRole('button', { name }).first();
-      return 'hasTouch' in window ? button.tap() : button.click();
-    };
+    const page = await returningPlayer(window, save);
+    const press = presser(page, window);
     const gold = async () => Number(await page.locator('.lintel .gold').innerText());
     /** What a key says that it costs, or brings. */
     const amountOn = async (name: RegExp) => Number(/\d+/.exec(await page.getByRole('button', { name }).first().innerText())![0]);

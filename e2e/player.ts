@@ -38,6 +38,22 @@ export async function player(window?: BrowserContextOptions, { seed }: { readonl
   return page;
 }
 
+/** A player who goes on with this game, kept as the first versions kept theirs. */
+export async function returningPlayer(window: BrowserContextOptions, save: object): Promise<Page> {
+  const page = await player(window);
+  await page.evaluate((raw) => localStorage.setItem('corvan_lantern_save', raw), JSON.stringify(save));
+  await page.reload();
+  await page.getByTestId('main-menu-load-game').click();
+  await page.getByRole('button', { name: /^01 / }).click();
+  return page;
+}
+
+/** Presses the first button of that name, with a finger or the mouse. */
+export const presser = (page: Page, window: BrowserContextOptions) => (name: string | RegExp) => {
+  const button = page.getByRole('button', { name }).first();
+  return window.hasTouch ? button.tap() : button.click();
+};
+
 function castSameDice(seed: number): void {
   let state = seed;
   Math.random = () => (state = (state * 48271) % 2147483647) / 2147483647;

@@ -4,7 +4,7 @@ import { equipmentTemplatesById } from '../src/data/items/catalogue';
 import { makeMercenary } from '../src/people/testPeople';
 import { makeHold, makeLord } from '../src/world/stronghold/testStronghold';
 import { makeCity, makeTiles } from '../src/world/testWorld';
-import { player, windows } from './player';
+import { presser, returningPlayer, windows } from './player';
 
 const mercenaries = ['田单', '乐毅'].map((name, place) =>
   makeMercenary({ id: name, name, formationIndex: place, isProtagonist: place === 0 }),
@@ -12,23 +12,18 @@ const mercenaries = ['田单', '乐毅'].map((name, place) =>
 const axe = instanceFromTemplate(equipmentTemplatesById.get('w_longhaft_axe_1')!, 'axe');
 const hold = makeHold({ x: 34, rank: 'OUTPOST', buildingLevels: { COUNCIL_HALL: 1 } });
 const ambitionState = { noAmbitionUntilDay: 999 } as never;
-const save = JSON.stringify({
+const save = {
   tiles: makeTiles(40),
   cities: [makeCity()],
   entities: [],
   camps: [],
   party: makeLord([hold], { mercenaries, ambitionState, food: 90, inventory: [axe] }),
   view: 'STRONGHOLD',
-});
+};
 
 test('a stronghold is built, stocked and manned, and another one founded', async () => {
-  const page = await player(windows.heldWide);
-  await page.evaluate((raw) => localStorage.setItem('corvan_lantern_save', raw), save);
-  await page.reload();
-  await page.getByTestId('main-menu-load-game').tap();
-  await page.getByRole('button', { name: /^01 田单/ }).tap();
-
-  const press = (name: string | RegExp) => page.getByRole('button', { name }).tap();
+  const page = await returningPlayer(windows.heldWide, save);
+  const press = presser(page, windows.heldWide);
   const news = page.getByRole('status');
   const open = async (pageName: RegExp) => {
     await press('返回据点');

@@ -1,9 +1,9 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
-import { getUniqueItemEffect } from '../../combat/rules/equipmentEffects';
 import { itemDisplayName, itemTypeLabel } from '../../data/items/labels';
-import type { ItemInstance } from '../../data/items/types';
-import { percentText } from '../../data/texts';
 import { itemTotalValue } from '../../people/inventory';
+import { Tally } from '../../ui/Tally';
+import { itemStats } from '../../ui/items/itemStats';
+import { UniqueEffect } from '../../ui/items/UniqueEffect';
 import { useCamp } from './campState';
 import { useDrag } from './dragging';
 
@@ -17,21 +17,6 @@ export function CarriedName() {
       </span>
     )
   );
-}
-
-function numbersOf(item: ItemInstance): [label: string, value: string][] {
-  const { damage, armorPen, armorDmg, durability, maxDurability, fatigueCost, maxFatiguePenalty } = item;
-  const rows: [string, string | false | undefined | null | 0][] = [
-    ['基础杀伤', damage && `${damage[0]} - ${damage[1]}`],
-    ['穿甲能力', armorPen && percentText(armorPen)],
-    ['破甲效率', armorDmg && percentText(armorDmg)],
-    ['护甲耐久', maxDurability > 1 && `${durability} / ${maxDurability}`],
-    [item.type === 'SHIELD' ? '最大体力' : '体力消耗', fatigueCost && `-${fatigueCost}`],
-    ['负重惩罚', maxFatiguePenalty && `-${maxFatiguePenalty}`],
-    ['近战防御', item.defenseBonus && `+${item.defenseBonus}`],
-    ['远程防御', item.rangedBonus && `+${item.rangedBonus}`],
-  ];
-  return rows.flatMap(([label, value]) => (value ? [[label, value]] : []));
 }
 
 interface Point {
@@ -63,7 +48,6 @@ export function HoverCard() {
     if (card.current) placeBeside(card.current, pointer.current);
   });
   if (!item || isDragging) return null;
-  const effect = item.rarity === 'UNIQUE' ? getUniqueItemEffect(item) : null;
   return (
     <aside className="hover-card" ref={card} data-rarity={item.rarity}>
       <b className="name">{itemDisplayName(item)}</b>
@@ -72,20 +56,8 @@ export function HoverCard() {
         <b className="end">{itemTotalValue(item)} 金</b>
       </p>
       {item.description && <p>「{item.description}」</p>}
-      {effect && (
-        <p>
-          <b className="bad">【{effect.name}】</b>
-          {effect.description}
-        </p>
-      )}
-      <dl className="tally">
-        {numbersOf(item).map(([label, value]) => (
-          <div key={label}>
-            <dt>{label}</dt>
-            <dd>{value}</dd>
-          </div>
-        ))}
-      </dl>
+      <UniqueEffect item={item} />
+      <Tally rows={itemStats(item)} />
     </aside>
   );
 }

@@ -13,6 +13,7 @@ import { CampaignGuide, type GuidePage } from './CampaignGuide';
 import { campaignIntroLines, campaignStanceText } from './campaignWords';
 import { Lines } from './Lines';
 import { routeShares } from './routeShares';
+import { Tally } from '../../ui/Tally';
 
 const campaignPanelTipId = 'campaign_panel_first_open';
 
@@ -103,16 +104,12 @@ function Causes() {
           </li>
         ))}
       </ul>
-      <dl className="tally">
-        <div>
-          <dt>主路线</dt>
-          <dd>{lockedRoute ? routeNames[lockedRoute] : '尚未表态'}</dd>
-        </div>
-        <div>
-          <dt>据点</dt>
-          <dd>{stronghold ? stronghold.name : '尚未建立'}</dd>
-        </div>
-      </dl>
+      <Tally
+        rows={[
+          ['主路线', lockedRoute ? routeNames[lockedRoute] : '尚未表态'],
+          ['据点', stronghold ? stronghold.name : '尚未建立'],
+        ]}
+      />
       {!stronghold && <p className="label">前往据点页建立营寨</p>}
     </section>
   );

@@ -9,6 +9,7 @@ import { getTrainingQuote, trainingCooldownLabel } from '../../people/training';
 import type { Mercenary } from '../../people/types';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { perform, useCity, useParty } from './cityState';
+import { Tally } from '../../ui/Tally';
 
 export function TrainingView() {
   const party = useParty();
@@ -113,14 +114,7 @@ function Lesson({ mentor, trainee }: LessonProps) {
         <h2>训练预览</h2>
       </header>
       <div className="scroll">
-        <dl className="tally">
-          {rows.map(([label, value]) => (
-            <div key={label}>
-              <dt>{label}</dt>
-              <dd>{value ?? '--'}</dd>
-            </div>
-          ))}
-        </dl>
+        <Tally rows={rows.map(([label, value]) => [label, value ?? '--'])} />
         <h3 className="label">候选正面特质</h3>
         <p className="traits">
           {quote?.candidateTraitIds.map((id) => (

@@ -1,20 +1,17 @@
 import { Dialog } from '../../ui/Dialog';
 import { contact } from './contact';
+import { Tally } from '../../ui/Tally';
 
 export function ContactDialog({ onClose }: { readonly onClose: () => void }) {
   return (
     <Dialog title="联系开发者" onDismiss={onClose} className="question">
       <p>烽烟列阵，共话za</p>
-      <dl className="tally">
-        <div>
-          <dt>官方交流群</dt>
-          <dd>{contact.groupNumber}</dd>
-        </div>
-        <div>
-          <dt>社区账号</dt>
-          <dd>{contact.account}</dd>
-        </div>
-      </dl>
+      <Tally
+        rows={[
+          ['官方交流群', contact.groupNumber],
+          ['社区账号', contact.account],
+        ]}
+      />
       <div className="answers">
         <button type="button" className="btn" onClick={onClose}>
           返回

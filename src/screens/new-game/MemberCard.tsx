@@ -1,12 +1,13 @@
 import { Bust } from '../../combat-view/units/Bust';
-import { getUniqueItemEffect } from '../../combat/rules/equipmentEffects';
 import { moraleLabels } from '../../combat/rules/morale';
 import { equipmentSlotKeys, itemTypeLabel, rarityName, weaponClassLabel } from '../../data/items/labels';
 import type { EquipmentSlot, ItemInstance } from '../../data/items/types';
 import { traitsById, type Trait } from '../../data/traits';
 import { getValuationStat, personStats } from '../../people/mercenary';
 import type { Mercenary, RollKey } from '../../people/types';
-import { itemStats } from './itemStats';
+import { Tally } from '../../ui/Tally';
+import { attackStats, itemStats } from '../../ui/items/itemStats';
+import { UniqueEffect } from '../../ui/items/UniqueEffect';
 
 interface Props {
   readonly member: Mercenary;
@@ -119,7 +120,6 @@ const TraitDetail = ({ trait: { name, description } }: { readonly trait: Trait }
 function ItemDetail({ item }: { readonly item: ItemInstance }) {
   const { name, type, rarity, description } = item;
   const weaponClass = type === 'WEAPON' ? weaponClassLabel(item) : undefined;
-  const effect = getUniqueItemEffect(item);
   return (
     <div className="well detail" data-rarity={rarity ?? 'COMMON'}>
       <p>
@@ -128,20 +128,8 @@ function ItemDetail({ item }: { readonly item: ItemInstance }) {
         <span className="grade">{rarityName(rarity)}</span>
       </p>
       {description && <p className="label">「{description}」</p>}
-      {effect && (
-        <p>
-          <b className="bad">【{effect.name}】</b>
-          {effect.description}
-        </p>
-      )}
-      <dl className="tally">
-        {itemStats(item).map(([label, value]) => (
-          <div key={label}>
-            <dt>{label}</dt>
-            <dd>{value}</dd>
-          </div>
-        ))}
-      </dl>
+      <UniqueEffect item={item} />
+      <Tally rows={[...itemStats(item), ...attackStats(item)]} />
     </div>
   );
 }

@@ -6,6 +6,7 @@ import { worldLayouts } from '../../world/gen/worldLayouts';
 import { MemberCard } from './MemberCard';
 import type { StepProps } from './useNewGame';
 import { Way, Ways } from './Ways';
+import { Tally } from '../../ui/Tally';
 
 /** The last look before the road: who leads, and who goes along. */
 export function RosterStep({ choices }: StepProps) {
@@ -48,18 +49,13 @@ export function RosterStep({ choices }: StepProps) {
           <button type="button" className="btn" onClick={reroll}>
             ↻ 换一批人
           </button>
-          <dl className="tally">
-            {[
+          <Tally
+            rows={[
               ['当前来历', origin?.name],
               ['当前难度', label],
               ['阵容人数', roster.length],
-            ].map(([term, value]) => (
-              <div key={term}>
-                <dt>{term}</dt>
-                <dd>{value}</dd>
-              </div>
-            ))}
-          </dl>
+            ]}
+          />
         </div>
         <div className="members" data-testid="starting-roster-scroll-x">
           {roster.map((member, place) => (

@@ -1,6 +1,5 @@
 import './items.css';
 import type { ReactNode } from 'react';
-import { getUniqueItemEffect } from '../../combat/rules/equipmentEffects';
 import { formatGemEffectValue, gemCapLabel, gemDisplayName, gemsById, isSocketableItem } from '../../crafting/gems';
 import { itemDisplayName, itemTypeLabel, rarityName, weaponClassLabel } from '../../data/items/labels';
 import { isEquipmentItem, isItemLocked } from '../../data/items/locks';
@@ -11,6 +10,7 @@ import { itemTotalValue } from '../../people/inventory';
 import { AffixList } from './AffixList';
 import { GemMaterialIcon } from './ItemIcon';
 import { itemNumbers } from './itemNumbers';
+import { UniqueEffect } from './UniqueEffect';
 
 interface Props {
   readonly item?: ItemInstance | null;
@@ -29,7 +29,6 @@ interface Props {
 export function ItemDetailCard({ item, dense = false, compactFontScale = 1, testId, ...props }: Props) {
   if (!item) return null;
   const { onToggleLock, actionSlot, interactionHint = hintFor(item), onGemSocketClick } = props;
-  const effect = item.rarity === 'UNIQUE' ? getUniqueItemEffect(item) : null;
   return (
     <article
       className="item-detail"
@@ -45,12 +44,7 @@ export function ItemDetailCard({ item, dense = false, compactFontScale = 1, test
       </header>
       <p className="meta">{metaOf(item).join('·')}</p>
       {item.description && <p className="story">「{item.description}」</p>}
-      {effect && (
-        <p className="effect">
-          <b className="bad">【{effect.name}】</b>
-          {effect.description}
-        </p>
-      )}
+      <UniqueEffect item={item} />
       <ul className="numbers">
         {itemNumbers(item).map(({ label, value, tone }) => (
           <li key={label}>

@@ -1,0 +1,13 @@
+import type { ReactNode } from 'react';
+
+/** Names on the left, what they come to on the right. */
+export const Tally = ({ rows }: { readonly rows: readonly (readonly [name: string, value: ReactNode])[] }) => (
+  <dl className="tally">
+    {rows.map(([name, value]) => (
+      <div key={name}>
+        <dt>{name}</dt>
+        <dd>{value}</dd>
+      </div>
+    ))}
+  </dl>
+);
