@@ -9,12 +9,16 @@ declare module 'vitest' {
   }
 }
 
-/** Serves `dist/` on a free port for as long as the tests run. */
+/** Serves the build (`dist/`, or the one that BUILD_FOLDER names) on a free port for as long as the tests run. */
 export default async function serveBuild(project: TestProject) {
   const chromium = await findChromium();
   if (!chromium) throw new Error(noChromium);
   project.provide('chromium', chromium);
-  const server = await preview({ logLevel: 'error', preview: { port: 0, host: '127.0.0.1' } });
+  const server = await preview({
+    build: { outDir: process.env.BUILD_FOLDER ?? 'dist' },
+    logLevel: 'error',
+    preview: { port: 0, host: '127.0.0.1' },
+  });
   project.provide('address', server.resolvedUrls!.local[0]!);
   return () => server.close();
 }

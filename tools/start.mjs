@@ -1,9 +1,8 @@
-// npm start: installs what is missing, serves the game and prints its address. `npm start -- --host` also serves phones nearby.
+// npm start: installs what is missing, serves the game and prints its address.
+// Vite reads what follows `--`: `npm start -- --host` also serves phones nearby, `--port 3000` chooses the port.
 import { installPackages, root } from './setup.mjs';
 
 installPackages();
 
-const { createServer } = await import('vite');
-const server = await createServer({ root, server: { host: process.argv.includes('--host') } });
-await server.listen();
-server.printUrls();
+process.chdir(root);
+await import('../node_modules/vite/bin/vite.js');

@@ -1,5 +1,6 @@
 // npm test: installs what is missing, then types, format, lint, unit tests, the production build and the browser tests against it.
 // The last line counts them all; it is missing when a step could not run.
+// npm test -- src/people: the unit tests of one room, once; whatever else Vitest understands works as well.
 import { spawnSync } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -8,8 +9,19 @@ import { findChromium, noChromium } from './chromium.mjs';
 import { installPackages, root, stop } from './setup.mjs';
 
 installPackages();
+const wanted = process.argv.slice(2);
+if (wanted.length > 0) {
+  const { status } = spawnSync(process.execPath, [join(root, 'node_modules/vitest/vitest.mjs'), 'run', ...wanted], {
+    cwd: root,
+    stdio: 'inherit',
+  });
+  process.exit(status ?? 1);
+}
+
 const chromium = await findChromium();
+/** This run's own: another one beside it, or a build for shipping, never meets its files. */
 const results = mkdtempSync(join(tmpdir(), 'tests-'));
+const build = join(results, 'build');
 process.on('exit', () => rmSync(results, { recursive: true, force: true }));
 const total = { passed: 0, failed: 0 };
 
@@ -17,7 +29,7 @@ const run = (program, args) =>
   spawnSync(process.execPath, [join(root, 'node_modules', program), ...args], {
     cwd: root,
     stdio: 'inherit',
-    env: { ...process.env, CHROMIUM_PATH: chromium ?? '' },
+    env: { ...process.env, CHROMIUM_PATH: chromium ?? '', BUILD_FOLDER: build },
   }).status === 0;
 
 function check(title, program, ...args) {
@@ -47,10 +59,11 @@ function readCounts(file) {
 }
 
 check('types', 'typescript/bin/tsc', '--noEmit');
+check('types of the workshop', 'typescript/bin/tsc', '-p', 'workshop', '--noEmit');
 check('format', 'oxfmt/bin/oxfmt', '--check');
 check('lint', 'oxlint/bin/oxlint', '-c', 'oxlint.config.mjs');
 tests('unit tests');
-const isBuilt = check('production build', 'vite/bin/vite.js', 'build', '--logLevel', 'warn');
+const isBuilt = check('production build', 'vite/bin/vite.js', 'build', '--outDir', build, '--logLevel', 'warn');
 if (!isBuilt) stop('\nThe browser tests did not run: there is no build to test.');
 if (!chromium) stop(`\n${noChromium}`);
 tests('browser tests', '--config', 'e2e/vitest.config.ts');

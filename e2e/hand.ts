@@ -1,0 +1,38 @@
+import type { BrowserContextOptions, Locator, Page } from 'playwright-core';
+
+/** Does what a hand on this window does: taps or clicks, two fingers or the wheel. */
+export function handOn(page: Page, window: BrowserContextOptions) {
+  const { width, height } = window.viewport!;
+  const middle = { x: width / 2, y: height / 2 };
+  const touches = window.hasTouch === true;
+  return {
+    press: (target: Locator) => (touches ? target.tap() : target.click()),
+    /** On the map, so many tiles east of the band. */
+    goEast: async (tiles: number) => {
+      // a map that comes back is looked over first
+      await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+      await mapIsReady(page);
+      const x = middle.x + (tiles * width) / Math.min(24, Math.floor(width / 24));
+      return touches ? page.touchscreen.tap(x, middle.y) : page.mouse.click(x, middle.y);
+    },
+    /** And back, so that the map is as large as before. */
+    zoom: async () => {
+      if (!touches) {
+        await page.mouse.move(middle.x, middle.y);
+        for (const notch of [100, -100]) await page.mouse.wheel(0, notch);
+        return;
+      }
+      const fingers = await page.context().newCDPSession(page);
+      const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', spread?: number) => {
+        const touchPoints = spread ? [-spread, spread].map((dx, id) => ({ x: middle.x + dx, y: middle.y, id })) : [];
+        return fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+      };
+      await send('touchStart', 40);
+      for (const spread of [60, 50, 40]) await send('touchMove', spread);
+      await send('touchEnd');
+    },
+  };
+}
+
+export const mapIsReady = (page: Page) => page.locator('[data-world-map-presentation=ready]').waitFor();
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
