@@ -5,6 +5,7 @@ import type { RandomSource } from '../data/random';
 import { firstRefusal, refuse } from '../data/refusals';
 import { acceptContract } from '../world/sim/acceptContract';
 import { questRewardSummary } from '../world/sim/contractRewards';
+import { findHandInCity } from '../world/sim/contracts';
 import type { World } from '../world/sim/world';
 import type { City, Party, Quest } from '../world/types';
 import { isKnownBlueprint } from './trade';
@@ -61,12 +62,8 @@ export function takeContract(world: World, city: City, questId: string, rng?: Ra
   return { world: { ...changed, cities }, message: '接受契约！' };
 }
 
-/** Goods and caravans are handed over where they were sent, everything else where it was promised. */
-export function canHandInHere({ activeQuest: quest }: Party, { id, name }: City): boolean {
-  if (!quest?.isCompleted) return false;
-  const isDelivery = quest.type === 'DELIVERY' || quest.type === 'ESCORT';
-  return isDelivery ? quest.targetCityId === id || quest.targetCityName === name : quest.sourceCityId === id;
-}
+export const canHandInHere = ({ activeQuest: quest }: Party, city: City): boolean =>
+  quest?.isCompleted === true && findHandInCity(quest, [city]) === city;
 
 /** What comes on top of the gold. A blueprint that the band knows is nothing to it. */
 export function getQuestRewardItems(party: Party, { rewardItem, rewardAccessory }: Quest): ItemInstance[] {

@@ -5,13 +5,13 @@ import { generatePreviewWorld } from '../world/gen/worldLayouts';
 import { chooseCampaignRoute } from '../world/campaign/routes';
 import { acceptContract } from '../world/sim/acceptContract';
 import { completeQuest } from '../world/sim/contractRewards';
-import { patrolPointOf } from '../world/sim/contracts';
+import { findHandInCity, isHandedInAbroad, patrolPointOf } from '../world/sim/contracts';
 import { createNationState } from '../world/sim/nations';
 import { findCity } from '../world/sim/places';
 import { generateInitialEntities, generateWorldCamps } from '../world/sim/population';
 import { headTo } from '../world/sim/travel';
 import { newGameClock, startOfGame, type World, type WorldEvent } from '../world/sim/worldLoop';
-import type { City, MapPoint, Party, Quest } from '../world/types';
+import type { City, MapPoint, Party } from '../world/types';
 import { raiseBand } from './band';
 
 /** A new world with a band in it, for programs that watch it live; and a player without a screen, who leads the band about. */
@@ -70,14 +70,11 @@ function visit(world: World, city: City, rng: RandomSource): World {
   return free.party.activeQuest || !offer ? free : acceptContract(free, offer, city, { rng }).world;
 }
 
-const isTurnedInAbroad = ({ type }: Quest): boolean => type === 'DELIVERY' || type === 'ESCORT';
-
 /** Where the contract leads; anywhere without one. */
 function findWay({ party, cities, entities, camps }: World, rng: RandomSource): MapPoint {
   const { activeQuest: quest } = party;
   if (!quest) return pickWithRng(cities, rng)!;
-  if (quest.isCompleted || isTurnedInAbroad(quest))
-    return findCity(cities, isTurnedInAbroad(quest) ? quest.targetCityId : quest.sourceCityId) ?? cities[0]!;
+  if (quest.isCompleted || isHandedInAbroad(quest.type)) return findHandInCity(quest, cities) ?? cities[0]!;
   const camp = camps.find(({ id }) => id === quest.targetCampId);
   const target = entities.find(({ id }) => id === quest.targetEntityId);
   return camp ?? target ?? patrolPointOf(quest) ?? pickWithRng(cities, rng)!;

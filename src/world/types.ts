@@ -4,6 +4,7 @@ import type { GemInstance, ItemInstance } from '../data/items/types';
 import type { EventState } from '../events/types';
 import type { Mercenary, PartyInventory } from '../people/types';
 import type { CampaignState, RouteId } from './campaign/types';
+import type { QuestType } from './gen/contractTables';
 import type { CrisisManager } from './sim/crisisTypes';
 import type { RaidPhase, StrongholdAction, StrongholdDefense } from './stronghold/types';
 
@@ -93,7 +94,7 @@ export interface AmbitionState {
 /** A contract of a city's board; the band holds one at a time. */
 export interface Quest {
   readonly id: string;
-  readonly type: 'HUNT' | 'PATROL' | 'DELIVERY' | 'SIEGE' | 'ESCORT';
+  readonly type: QuestType;
   readonly title: string;
   readonly description: string;
   /** 1 to 3. */

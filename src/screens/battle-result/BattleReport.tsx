@@ -1,6 +1,7 @@
 import { useState, type CSSProperties, type ReactNode } from 'react';
 import { restDayAfter } from '../../combat/result/completeBattle';
 import type { BattleCasualty, BattleResult, BattleSurvivor } from '../../combat/result/types';
+import { findHandInCity } from '../../world/sim/contracts';
 import type { City, Party } from '../../world/types';
 import { RevivePanel, type ReviveOffer } from './RevivePanel';
 
@@ -112,14 +113,12 @@ function Outcome({ result: { victory, isRetreat, enemyName } }: { readonly resul
 }
 
 function ContractDone({ party: { activeQuest: quest }, cities }: Pick<Props, 'party' | 'cities'>) {
-  const nameOf = (id: string | undefined) => cities.find((city) => city.id === id)?.name;
-  const isDelivered = quest?.type === 'DELIVERY' || quest?.type === 'ESCORT';
-  const city = isDelivered ? (nameOf(quest.targetCityId) ?? quest.targetCityName) : nameOf(quest?.sourceCityId);
+  const city = quest && findHandInCity(quest, cities);
   return (
     <p className="notice">
       <b className="good">✓ 契约目标已完成</b>
       <br />
-      {city ? `前往「${city}」交付契约以领取报酬` : '返回接取城市交付契约以领取报酬'}
+      {city ? `前往「${city.name}」交付契约以领取报酬` : '返回接取城市交付契约以领取报酬'}
     </p>
   );
 }

@@ -5,8 +5,9 @@ import { abandonQuest } from '../../game/worldHandlers';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
 import { questReputationReward } from '../../world/sim/contractRewards';
-import { distanceBetween, findCity } from '../../world/sim/places';
-import type { City, MapPoint, Quest } from '../../world/types';
+import { findHandInCity, isHandedInAbroad } from '../../world/sim/contracts';
+import { distanceBetween } from '../../world/sim/places';
+import type { MapPoint, Quest } from '../../world/types';
 import { findHuntTarget } from '../markers/huntTarget';
 import { findPatrolPoint, findQuestCity, getBearing, type Bearing } from './compass';
 
@@ -62,16 +63,11 @@ function Rewards({ quest }: Props) {
 
 // Done
 
-const leadsToCity = ({ type }: Quest): boolean => type === 'DELIVERY' || type === 'ESCORT';
-
 const deeds: Readonly<Partial<Record<Quest['type'], string>>> = { DELIVERY: '货物已送达', ESCORT: '商队已抵达' };
 
-const handInCityOf = (quest: Quest, cities: readonly City[]): string | undefined =>
-  leadsToCity(quest) ? (findQuestCity(quest, cities)?.name ?? quest.targetCityName) : findCity(cities, quest.sourceCityId)?.name;
-
 function HandIn({ quest }: Props) {
-  const city = useGame(({ cities }) => handInCityOf(quest, cities));
-  const place = leadsToCity(quest) ? '前往目的地城市酒肆交付以领取报酬' : '返回接取契约的城市交付以领取报酬';
+  const city = useGame(({ cities }) => findHandInCity(quest, cities)?.name);
+  const place = isHandedInAbroad(quest.type) ? '前往目的地城市酒肆交付以领取报酬' : '返回接取契约的城市交付以领取报酬';
   return (
     <>
       <p className="good">✓ {deeds[quest.type] ?? '目标已消灭'}</p>

@@ -1,3 +1,4 @@
+import { findTargetCity, isHandedInAbroad } from '../../world/sim/contracts';
 import type { City, MapPoint, Quest } from '../../world/types';
 
 /** Where something lies, seen from the band. */
@@ -24,11 +25,8 @@ export function getBearing(from: MapPoint, to: MapPoint): Bearing {
 }
 
 /** Where a delivery, an escort or a siege leads. */
-export function findQuestCity(quest: Quest, cities: readonly City[]): City | undefined {
-  const { type, targetCityId, targetCityName } = quest;
-  if (type !== 'DELIVERY' && type !== 'ESCORT' && type !== 'SIEGE') return undefined;
-  return cities.find(({ id }) => id === targetCityId) ?? cities.find(({ name }) => name === targetCityName);
-}
+export const findQuestCity = (quest: Quest, cities: readonly City[]): City | undefined =>
+  isHandedInAbroad(quest.type) || quest.type === 'SIEGE' ? findTargetCity(quest, cities) : undefined;
 
 export const findPatrolPoint = ({ type, patrolTargetX: x, patrolTargetY: y }: Quest): MapPoint | undefined =>
   type === 'PATROL' && typeof x === 'number' && typeof y === 'number' ? { x, y } : undefined;

@@ -1,5 +1,6 @@
 import { signedNumber } from '../../data/numbers';
 import { compareTexts } from '../../data/texts';
+import { isHandedInAbroad } from '../sim/contracts';
 import { findNation, resolveSiegeCaptureNation } from '../sim/nations';
 import { findCity } from '../sim/places';
 import { getQuestTargetKind } from '../stronghold/defence';
@@ -28,8 +29,7 @@ const isInvolved = ({ id, biome }: City, { relatedCityIds, affectedBiomes }: Maj
 function isOffered({ routeId, questType }: MajorEventQuestTemplate, city: City, event: MajorEvent): boolean {
   const { defenderNationId, targetCityId } = event;
   if (!defenderNationId) return true;
-  const isTransport = questType === 'DELIVERY' || questType === 'ESCORT';
-  if (isTransport && city.id === targetCityId) return false;
+  if (isHandedInAbroad(questType) && city.id === targetCityId) return false;
   return routeId === 'SELF' || city.faction === (routeId === 'QIN' ? 'QIN' : defenderNationId);
 }
 

@@ -1,5 +1,6 @@
 import { list, nonZero, number, flag, optionalText, readTable, text, choice, type Field } from '../../data/table/schema';
-import type { CityState, Quest } from '../types';
+import { questType } from '../gen/contractTables';
+import type { CityState } from '../types';
 import type { ByRoute, RouteId } from './types';
 
 /** What the war brings: its events, what they ask of the band and leave behind, and how it can end. */
@@ -20,7 +21,6 @@ export const cityStateLabel = (state: CityState): string => cityStateLabels[stat
 
 const route = (): Field<RouteId> => choice(routeIds, 'SELF');
 const cityState = (): Field<CityState> => choice(['WAR', 'FAMINE', 'PROSPEROUS'], 'NORMAL' as CityState);
-const questType = (): Field<Quest['type']> => choice(['HUNT', 'PATROL', 'DELIVERY', 'SIEGE', 'ESCORT'], 'HUNT');
 const difficulty = (): Field<number> => number(1, { min: 1, max: 3 });
 
 export const majorEvents = readTable('major_events', {

@@ -1,13 +1,17 @@
 import { accessoryTemplates, blueprintItems, isPlayerObtainable } from '../../data/items/catalogue';
 import type { ItemInstance, ItemTemplate } from '../../data/items/types';
 import { pickWithRng, randomIntWithRng, type RandomSource } from '../../data/random';
-import { from, integer, list, number, readTable, text, type RecordOf } from '../../data/table/schema';
+import { choice, from, integer, list, number, readTable, text, type RecordOf } from '../../data/table/schema';
 
 /** What contracts say, who gives them, and what they pay. */
 
+export const questTypes = ['HUNT', 'PATROL', 'DELIVERY', 'SIEGE', 'ESCORT'] as const;
+export type QuestType = (typeof questTypes)[number];
+export const questType = () => choice(questTypes, 'HUNT');
+
 const templateSchema = {
   biome: text(),
-  questType: text(),
+  questType: questType(),
   target: text(),
   /** By difficulty. */
   title1: text(),

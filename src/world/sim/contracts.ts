@@ -1,7 +1,7 @@
 import type { City, MapPoint, Party, Quest, WorldEntity } from '../types';
 import { distanceBetween, findCity } from './places';
 
-/** When a contract is as good as done, and who on the map belongs to it. */
+/** When a contract is as good as done, where it is handed in, and who on the map belongs to it. */
 
 type Contract = Quest | null | undefined;
 
@@ -14,6 +14,15 @@ export function changeOpenQuest(party: Party, { id }: Pick<Quest, 'id'>, change:
   if (!activeQuest || activeQuest.id !== id || activeQuest.isCompleted) return party;
   return { ...party, activeQuest: { ...activeQuest, ...change } };
 }
+
+/** Goods and caravans are handed over where they were sent, everything else where it was promised. */
+export const isHandedInAbroad = (type: Quest['type']): boolean => type === 'DELIVERY' || type === 'ESCORT';
+
+export const findTargetCity = ({ targetCityId, targetCityName }: Quest, cities: readonly City[]): City | undefined =>
+  findCity(cities, targetCityId) ?? cities.find(({ name }) => name === targetCityName);
+
+export const findHandInCity = (quest: Quest, cities: readonly City[]): City | undefined =>
+  isHandedInAbroad(quest.type) ? findTargetCity(quest, cities) : findCity(cities, quest.sourceCityId);
 
 const reputationLost = 3;
 
@@ -30,10 +39,8 @@ export const dropQuest = (party: Party): Party => ({
 export const escortArrivalDistance = 1.25;
 const escortRouteEndDistance = 0.45;
 
-export function escortDestinationCity(quest: Contract, cities: readonly City[]): City | undefined {
-  if (quest?.type !== 'ESCORT') return undefined;
-  return findCity(cities, quest.targetCityId) ?? cities.find(({ name }) => name === quest.targetCityName);
-}
+export const escortDestinationCity = (quest: Contract, cities: readonly City[]): City | undefined =>
+  quest?.type === 'ESCORT' ? findTargetCity(quest, cities) : undefined;
 
 export const isEscortedCaravan = (quest: Contract, { id }: WorldEntity): boolean =>
   isOpen(quest, 'ESCORT') && quest.targetEntityId === id;

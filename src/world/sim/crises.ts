@@ -1,7 +1,8 @@
 import { difficultySettings, type DifficultyId } from '../../data/difficulty';
 import { pickWithRng, type RandomSource } from '../../data/random';
 import { choice, integer, number, optionalNumber, readTable, text, type RecordOf } from '../../data/table/schema';
-import type { City, CityState, Quest } from '../types';
+import { questType } from '../gen/contractTables';
+import type { City, CityState } from '../types';
 import type { Crisis, CrisisAnnouncement, CrisisKind, CrisisManager, CrisisPhase } from './crisisTypes';
 import { addMandate, crisisConfig } from './mandate';
 import { randomBetween } from './places';
@@ -60,7 +61,7 @@ const questSchema = {
   crisisType: kind(),
   title: text(),
   description: text(),
-  type: choice<Quest['type']>(['HUNT', 'PATROL', 'DELIVERY', 'SIEGE', 'ESCORT'], 'HUNT'),
+  type: questType(),
   difficulty: integer(1),
   rewardGold: number(),
   rewardMandate: number(5),

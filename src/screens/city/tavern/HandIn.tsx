@@ -3,6 +3,7 @@ import { gameStore } from '../../../game/gameStore';
 import { onCompleteQuest } from '../../../game/worldHandlers';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { questReputationReward } from '../../../world/sim/contractRewards';
+import { isHandedInAbroad } from '../../../world/sim/contracts';
 import type { Quest } from '../../../world/types';
 import { tell, useParty } from '../cityState';
 import { patrolKillsOf } from './contractWords';
@@ -45,14 +46,20 @@ const Extras = ({ quest }: { readonly quest: Quest }) =>
     </span>
   ));
 
-const kinds: Readonly<Record<string, string>> = { HUNT: '讨伐', ESCORT: '护送', PATROL: '巡逻', SIEGE: '攻城' };
+const kinds: Readonly<Record<Quest['type'], string>> = {
+  HUNT: '讨伐',
+  ESCORT: '护送',
+  PATROL: '巡逻',
+  DELIVERY: '押运',
+  SIEGE: '攻城',
+};
 
 function Done({ quest }: { readonly quest: Quest }) {
   const { type, targetEntityName, targetCityName, patrolKillsDone = 0 } = quest;
   const facts = [
-    `类型: ${kinds[type] ?? '押运'}`,
+    `类型: ${kinds[type]}`,
     targetEntityName && `目标:「${targetEntityName}」`,
-    (type === 'DELIVERY' || type === 'ESCORT') && `目的地: ${targetCityName || '待指派'}`,
+    isHandedInAbroad(type) && `目的地: ${targetCityName || '待指派'}`,
     type === 'PATROL' && `清剿: ${patrolKillsDone}/${patrolKillsOf(quest)}`,
   ];
   return <p className="label">{facts.filter(Boolean).join(' ')}</p>;

@@ -5,8 +5,14 @@ import type { Quest } from '../../../world/types';
 
 type Words = Readonly<Record<string, string>>;
 
-const typeLabels: Words = { HUNT: '讨伐', ESCORT: '护送', PATROL: '巡逻', DELIVERY: '运送', SIEGE: '攻城' };
-export const questTypeLabel = ({ type }: Quest): string => typeLabels[type] ?? type;
+const typeLabels: Readonly<Record<Quest['type'], string>> = {
+  HUNT: '讨伐',
+  ESCORT: '护送',
+  PATROL: '巡逻',
+  DELIVERY: '运送',
+  SIEGE: '攻城',
+};
+export const questTypeLabel = ({ type }: Quest): string => typeLabels[type];
 
 /** Everyday business has no badge. */
 const groupLabels: Words = { FINALE: '终局', MAJOR_EVENT: '天下', STRONGHOLD: '据点' };
