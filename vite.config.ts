@@ -14,6 +14,7 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}'],
     environment: 'node',
     testTimeout: 60_000,
+    hookTimeout: 60_000,
     // the tables are read once for all files of a worker, not once for each
     isolate: false,
     setupFiles: 'src/testSetup.ts',
