@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { cityTypes } from '../data/items/fields';
 import { rawRows } from '../data/table/tables';
 
 /** Every id that an item table names must exist in the table that owns it. */
@@ -11,6 +12,7 @@ const gemMaterials = idsOf('gem_materials', 'materialId');
 const gems = idsOf('gem_definitions', 'gemId');
 const abilities = idsOf('abilities');
 const affixTags = idsOf('affix_definitions', 'tag');
+const goods = [...idsOf('trade_goods'), ...idsOf('consumable_templates')];
 const creatures = idsOf('creature_configs', 'aiConfig');
 
 const references: readonly (readonly [table: string, column: string, known: readonly string[]])[] = [
@@ -40,6 +42,8 @@ const references: readonly (readonly [table: string, column: string, known: read
   ['gem_slot_rules', 'gemId', gems],
   ['gem_material_pools', 'materialId', gemMaterials],
   ['gem_material_pool_selectors', 'poolId', idsOf('gem_material_pools', 'poolId')],
+  ['biome_trade_supply', 'goodId', goods],
+  ['backgrounds', 'preferredCityTypes', cityTypes],
   ['gm_material_grant_kit', 'materialId', [...materials, ...gemMaterials]],
   ['gm_gem_grant_kit', 'gemId', gems],
   ['gm_gem_grant_kit', 'qualityId', idsOf('gem_qualities', 'qualityId')],

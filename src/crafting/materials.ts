@@ -1,8 +1,7 @@
 import { materialItemsById } from '../data/items/catalogue';
-import { optionalChoice } from '../data/items/fields';
+import { cityType, optionalChoice } from '../data/items/fields';
 import type { GemQuality, ItemType } from '../data/items/types';
 import { choice, integer, number, optionalText, readTable, text } from '../data/table/schema';
-import type { City } from '../world/types';
 import { gemQualitiesById, gemsById } from './gems';
 
 /** Where materials come from: the fallen, and the markets. */
@@ -65,7 +64,7 @@ export const gemMaterialPoolSelectors = readTable(
 export const materialMarketOffers = readTable(
   'material_market_offers',
   {
-    cityType: optionalChoice<City['type']>(['VILLAGE', 'TOWN', 'CAPITAL']),
+    cityType,
     materialId: text(),
     chance,
     countMin: integer(0, { min: 0 }),

@@ -1,6 +1,6 @@
 import { affixesById, affixRulesByItemType, enemyLootAffixRulesByItemType, type AffixRule } from '../data/items/affixes';
 import { equipmentTemplatesById, isPlayerObtainable, isWarBanner } from '../data/items/catalogue';
-import { optionalChoice } from '../data/items/fields';
+import { cityType } from '../data/items/fields';
 import { weaponSuitsAiType } from '../data/items/labels';
 import type { ItemInstance, ItemTemplate } from '../data/items/types';
 import { createSeededRandom, fnv1aHash, pickWeighted, type RandomSource } from '../data/random';
@@ -133,7 +133,7 @@ export function instantiateUniqueDrop(template: ItemTemplate, id: string, rng: R
 
 const marketChances = new Map(
   readTable('market_unique_chances', {
-    cityType: optionalChoice<City['type']>(['VILLAGE', 'TOWN', 'CAPITAL']),
+    cityType,
     chance: number(0, { min: 0, max: 1 }),
     maxCount: integer(0, { min: 0 }),
   }).map((row) => [row.cityType, row]),

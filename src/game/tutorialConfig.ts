@@ -1,4 +1,5 @@
 import { difficultyIds } from '../data/difficulty';
+import { cityTypes } from '../data/items/fields';
 import { clamp } from '../data/numbers';
 import { choice, list, number, text, type Field } from '../data/table/schema';
 import { readSettings } from '../data/table/settings';
@@ -24,7 +25,7 @@ export const tutorialConfig = readSettings('tutorial_config', {
   cityFaction: text('魏'),
   cityBiome: text('CENTRAL_PLAINS'),
   cityState: choice<City['state']>(['NORMAL', 'WAR', 'FAMINE', 'PROSPEROUS'], 'NORMAL'),
-  cityType: choice<City['type']>(['VILLAGE', 'TOWN', 'CAPITAL'], 'TOWN'),
+  cityType: choice<City['type']>(cityTypes, 'TOWN'),
   cityFacilities: list(),
   leaderName: text('子安'),
   leaderBg: text('FARMER'),

@@ -1,5 +1,6 @@
 import type { CampChampion, CombatEnvironment } from '../combat/types';
 import type { DifficultyId } from '../data/difficulty';
+import type { cityTypes } from '../data/items/fields';
 import type { GemInstance, ItemInstance } from '../data/items/types';
 import type { EventState } from '../events/types';
 import type { Mercenary, PartyInventory } from '../people/types';
@@ -197,8 +198,9 @@ export interface WorldTile {
   readonly worldGeneration?: { readonly version: number; readonly seed: number };
 }
 
-export type CityType = 'VILLAGE' | 'TOWN' | 'CAPITAL';
 export type CityState = 'NORMAL' | 'WAR' | 'FAMINE' | 'PROSPEROUS';
+
+export type CityType = (typeof cityTypes)[number];
 
 export interface City {
   readonly id: string;

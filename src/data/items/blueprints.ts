@@ -1,7 +1,7 @@
 import { parseAffixSpec, parseMaterialRequirements, type MaterialRequirement } from '../table/subFormats';
 import { cell, indexById, list, number, optionalText, readTable, text } from '../table/schema';
 import { affixesById } from './affixes';
-import { optionalChoice, rarity } from './fields';
+import { cityType, rarity } from './fields';
 import type { ItemAffix, Rarity } from './types';
 
 /** What a smith can make, of what, and what becomes of the plain piece it is made after. */
@@ -48,8 +48,6 @@ export const blueprints: readonly BlueprintDefinition[] = readTable('blueprints'
 }));
 
 export const blueprintsById = indexById(blueprints);
-
-const cityType = optionalChoice(['VILLAGE', 'TOWN', 'CAPITAL'] as const);
 
 /** How often the markets of a kind of city have blueprints of a tier, and how many. */
 export const blueprintMarketRules = readTable('blueprint_market_rules', {

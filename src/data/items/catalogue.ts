@@ -10,7 +10,7 @@ import {
   shieldTemplates,
   weaponTemplates,
 } from './equipmentTemplates';
-import { optionalChoice } from './fields';
+import { cityType } from './fields';
 import { materialItems } from './goods';
 import type { ItemFacts, ItemTemplate } from './types';
 import { resolveUniqueWeaponId, type NamedItem } from './uniqueWeapons';
@@ -111,6 +111,6 @@ export const starterArmorPool = {
 
 export const accessoryMarketChances = readTable(
   'accessory_market_chances',
-  { cityType: optionalChoice(['VILLAGE', 'TOWN', 'CAPITAL']), itemId: text(), chance: number(0, { min: 0, max: 1 }) },
+  { cityType, itemId: text(), chance: number(0, { min: 0, max: 1 }) },
   ['itemId'],
 ).filter((row) => row.cityType !== undefined);

@@ -8,6 +8,7 @@ export const rarityOrder: readonly Rarity[] = ['COMMON', 'UNCOMMON', 'RARE', 'EP
 
 export const optionalChoice = <T extends string>(words: readonly T[]): Field<T | undefined> => ({
   read: (cell) => words.find((word) => word === cell),
+  accepts: (cell) => words.some((word) => word === cell),
 });
 
 export const rarity = optionalChoice(rarityOrder);
@@ -30,5 +31,8 @@ export const weaponClasses: readonly WeaponClass[] = [
 export const weaponClass = optionalChoice(weaponClasses);
 export const masteryClasses = cell((value) => parseMasteryClasses(value) as WeaponClass[] | undefined);
 export const abilityIds = cell(parseAbilityIdList);
+
+export const cityTypes = ['VILLAGE', 'TOWN', 'CAPITAL'] as const;
+export const cityType = optionalChoice(cityTypes);
 
 export const itemColumns = { id: text(), name: text(), description: text() };

@@ -14,6 +14,8 @@ export interface Field<T> {
   readonly column?: string;
   /** The whole row is for complaints that name it. */
   read(cell: string | undefined, row?: RawRow): T;
+  /** Whether a filled cell says something here. A running game takes the default for one that doesn't; its author is told by a test. */
+  accepts?(cell: string): boolean;
 }
 
 export type Schema = Readonly<Record<string, Field<unknown>>>;
@@ -29,7 +31,8 @@ const withinBounds = (value: number, { min = -Infinity, max = Infinity }: Bounds
 /** Any field under another column name. */
 export const from = <T>(column: string, field: Field<T>): Field<T> => ({ ...field, column });
 
-const isMissing = (cell: string | undefined): cell is undefined => cell === undefined || cell === '' || cell === 'null';
+export const isMissing = (cell: string | undefined): cell is undefined => cell === undefined || cell === '' || cell === 'null';
+const isNumber = (cell: string): boolean => Number.isFinite(numericValue(cell));
 
 export const text = (fallback = ''): Field<string> => ({ read: (cell) => (isMissing(cell) ? fallback : cell) });
 export const optionalText = (): Field<string | undefined> => ({ read: (cell) => (isMissing(cell) ? undefined : cell) });
@@ -37,36 +40,45 @@ export const optionalText = (): Field<string | undefined> => ({ read: (cell) => 
 /** One of a few words; anything else is the fallback. */
 export const choice = <T extends string>(allowed: readonly T[], fallback: T): Field<T> => ({
   read: (cell) => allowed.find((word) => word === cell) ?? fallback,
+  accepts: (cell) => allowed.some((word) => word === cell),
 });
 
 /** An empty, missing or unreadable cell gives the fallback; 0 is a value. */
 export const number = (fallback = 0, bounds: Bounds = {}): Field<number> => ({
   read: (cell) => withinBounds(isMissing(cell) ? fallback : finiteOr(numericValue(cell), fallback), bounds),
+  accepts: isNumber,
 });
 
 /** As `number`, for what is never 0: such a cell counts as empty. */
 export const nonZero = (fallback: number, bounds: Bounds = {}): Field<number> => ({
   read: (cell) => withinBounds(number(fallback).read(cell) || fallback, bounds),
+  accepts: isNumber,
 });
 
 export const integer = (fallback = 0, bounds: Bounds = {}): Field<number> => ({
   read: (cell) => Math.floor(number(fallback, bounds).read(cell)),
+  accepts: isNumber,
 });
 
 export const optionalNumber = (): Field<number | undefined> => ({
   read: (cell) => (isMissing(cell) ? undefined : toOptionalNumber(cell)),
+  accepts: isNumber,
 });
 
 /** True only for "true", or for everything but "false" where the fallback is true. */
 export const flag = (fallback = false): Field<boolean> => ({
   read: (cell) => (fallback ? cell?.toLowerCase() !== 'false' : cell?.toLowerCase() === 'true'),
+  accepts: (cell) => ['true', 'false'].includes(cell.toLowerCase()),
 });
 
 export const list = (): Field<readonly string[]> => ({
   read: (cell) => (isMissing(cell) ? [] : toStringList(cell.split(','))),
 });
 
-export const range = (fallback: Range = [0, 0]): Field<Range> => ({ read: (cell) => toRangePair(cell?.split(','), fallback) });
+export const range = (fallback: Range = [0, 0]): Field<Range> => ({
+  read: (cell) => toRangePair(cell?.split(','), fallback),
+  accepts: (cell) => cell.split(',').length === 2 && cell.split(',').every(isNumber),
+});
 
 /** A cell that one of the typed conversions reads (`parseHexOffsets` and their kin). */
 export const cell = <T>(convert: (cell: PipeTableCell) => T): Field<T> => ({ read: (raw) => convert(typedCell(raw)) });
@@ -79,12 +91,16 @@ export function readRecord<S extends Schema>(schema: S, row: RawRow): RecordOf<S
   return record as RecordOf<S>;
 }
 
+/** What was read since the program began, and as what. */
+export const tablesRead: { readonly name: string; readonly schema: Schema; readonly rows: () => readonly RawRow[] }[] = [];
+
 /** All rows of a table; those that leave a `required` column blank are dropped. */
 export function readTable<S extends Schema>(
   name: string,
   schema: S,
   required: readonly (keyof S & string)[] = [],
 ): RecordOf<S>[] {
+  tablesRead.push({ name, schema, rows: () => rawRows(name) });
   const columns = required.map((field) => schema[field]?.column ?? field);
   return rawRows(name)
     .filter((row) => columns.every((column) => !isBlank(row[column])))

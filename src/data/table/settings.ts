@@ -1,7 +1,7 @@
 import { clamp } from '../numbers';
 import { isUnset, numericValue, textOf, toNumberOr } from './cells';
-import type { PipeTableCell, PipeTableRow } from './pipeTable';
-import { readRecord, type RecordOf, type Schema } from './schema';
+import type { PipeTableCell, PipeTableRow, RawRow } from './pipeTable';
+import { readRecord, tablesRead, type RecordOf, type Schema } from './schema';
 import { catalogRows, rawRows } from './tables';
 
 /** Key|value tables. The first row with a key wins. */
@@ -50,12 +50,17 @@ export const settingsTable = (name: string): SettingsTable => new SettingsTable(
  *     const campConfig = readSettings('camp', { healMultiplier: from('heal_multiplier', number(1, { min: 0 })) });
  */
 export function readSettings<S extends Schema>(name: string, schema: S, keyColumn = 'key'): RecordOf<S> {
-  const cells: Record<string, string | undefined> = {};
+  tablesRead.push({ name, schema, rows: () => [valuesByKey(name, keyColumn)] });
+  return readRecord(schema, valuesByKey(name, keyColumn));
+}
+
+function valuesByKey(name: string, keyColumn: string): RawRow {
+  const values: Record<string, string | undefined> = {};
   for (const row of rawRows(name)) {
     const key = row[keyColumn];
-    if (key) cells[key] ??= row.value;
+    if (key) values[key] ??= row.value;
   }
-  return readRecord(schema, cells);
+  return values;
 }
 
 /** For tables that the game can't run without: each key must hold a finite number, else the start stops with `complaint + key`. */

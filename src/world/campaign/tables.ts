@@ -20,7 +20,7 @@ export const cityStateLabels: Readonly<Record<CityState, string>> = {
 export const cityStateLabel = (state: CityState): string => cityStateLabels[state];
 
 const route = (): Field<RouteId> => choice(routeIds, 'SELF');
-const cityState = (): Field<CityState> => choice(['WAR', 'FAMINE', 'PROSPEROUS'], 'NORMAL' as CityState);
+const cityState = (): Field<CityState> => choice(['NORMAL', 'WAR', 'FAMINE', 'PROSPEROUS'], 'NORMAL');
 const difficulty = (): Field<number> => number(1, { min: 1, max: 3 });
 
 export const majorEvents = readTable('major_events', {
