@@ -18,11 +18,36 @@ const rooms = [
   'world-view',
   'screens',
   'boot',
+  'tools',
 ];
 
 /** Rooms of rules: no page, no component, no clock but the one they are handed. */
 const ruleRooms = rooms.slice(0, rooms.indexOf('platform'));
+/** Tests, and the places that only a development build can open, may use the programs as well. */
+const atHome = (room) => [`src/${room}/**/*.test.{ts,tsx}`, `src/${room}/**/dev*.ts`];
 const pageGlobals = ['document', 'window', 'localStorage', 'navigator', 'requestAnimationFrame', 'fetch'];
+
+const holdOrder = (room, files, below) => ({
+  files,
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          {
+            group: [
+              ...below.map((other) => `**/../${other}/**`),
+              ...(ruleRooms.includes(room) ? ['react', 'react-dom', 'zustand/react'] : []),
+            ],
+            allowTypeImports: true,
+            message: 'A room uses what stands above it, never below (see README).',
+          },
+        ],
+      },
+    ],
+    ...(ruleRooms.includes(room) ? { 'no-restricted-globals': ['error', ...pageGlobals] } : {}),
+  },
+});
 
 export default defineConfig({
   plugins: ['eslint', 'typescript', 'unicorn', 'oxc', 'import', 'react', 'vitest'],
@@ -43,25 +68,15 @@ export default defineConfig({
     'typescript/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
   },
   ignorePatterns: ['dist', 'public'],
-  overrides: rooms.map((room, place) => ({
-    files: [`src/${room}/**`],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              group: [
-                ...rooms.slice(place + 1).map((below) => `**/../${below}/**`),
-                ...(ruleRooms.includes(room) ? ['react', 'react-dom', 'zustand/react'] : []),
-              ],
-              allowTypeImports: true,
-              message: 'A room uses what stands above it, never below (see README).',
-            },
-          ],
-        },
-      ],
-      ...(ruleRooms.includes(room) ? { 'no-restricted-globals': ['error', ...pageGlobals] } : {}),
-    },
-  })),
+  overrides: rooms.flatMap((room, place) => {
+    const below = rooms.slice(place + 1);
+    return [
+      holdOrder(room, [`src/${room}/**`], below),
+      holdOrder(
+        room,
+        atHome(room),
+        below.filter((other) => other !== 'tools'),
+      ),
+    ];
+  }),
 });

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { enemyCompositions } from '../combat/setup/compositions';
+import { rawRows } from '../data/table/tables';
 import { traitsById } from '../data/traits';
 import { makeMercenary } from '../people/testPeople';
 import { findBreaches } from '../tools/worldBreaches';
@@ -30,9 +31,13 @@ const takeChoice = (event: EventInstance, choice: EventChoice, draw: number) => 
   return { ...outcome, ...applyEventEffects(world, outcome.effects, scene) };
 };
 
-test('fifty-three of them, a hundred and twenty choices', () => {
-  const choices = templates.flatMap((template) => template.choices);
-  expect([templates.length, choices.length, choices.filter(({ check }) => check).length]).toEqual([53, 120, 25]);
+test('each story and each choice that is written can be told', () => {
+  expect(templates.map(({ id }) => id).toSorted()).toEqual(
+    rawRows('events')
+      .map(({ id }) => id!)
+      .toSorted(),
+  );
+  expect(templates.flatMap(({ choices }) => choices)).toHaveLength(rawRows('event_choices').length);
 });
 
 describe.each(templates.map(({ id, title }) => [id, title]))('%s %s', (id) => {

@@ -13,10 +13,10 @@ async function settingsWith(stored: Record<string, string>) {
 
 afterEach(() => vi.unstubAllGlobals());
 
-test('a first start keeps all fourteen defaults', async () => {
+test('a first start keeps every default', async () => {
   const { kept, settingsStore } = await settingsWith({});
   expect(settingsStore.getState()).toMatchObject({ bgmVolume: 0.3, sfxVolume: 0.55, bgmEnabled: true, fontScalePreset: 'M' });
-  expect(kept.size).toBe(14);
+  expect(kept.size).toBe(Object.keys(settingsStore.getState()).length);
   expect(kept.get('corvan_sfx_volume')).toBe('0.55');
 });
 

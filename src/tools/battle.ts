@@ -1,46 +1,47 @@
-import { parseArgs } from 'node:util';
-import type { DifficultyId } from '../data/difficulty';
+import { standaloneTerrainTypes } from '../combat/field/environment';
+import { enemyCompositions } from '../combat/setup/compositions';
+import { difficultyIds } from '../data/difficulty';
+import { optionalChoice } from '../data/items/fields';
+import { number, optionalNumber, optionalText, text } from '../data/table/schema';
 import { printManyBattles } from './manyBattles';
+import { readOptions } from './options';
 import { playBattle, setUpBattle } from './playBattle';
 
-/**
- * Plays battles without a page.
- *
- *     npm run battle -- --enemy BANDIT --day 20 --seed 7      one battle, blow by blow
- *     npm run battle -- --enemy QIN_ARMY --day 90 --siege 2
- *     npm run battle -- --battles 1000                        many, of all kinds: how they end, and every rule broken
- */
-const { values: given } = parseArgs({
-  options: {
-    enemy: { type: 'string' },
-    day: { type: 'string', default: '20' },
-    seed: { type: 'string', default: '1' },
-    /** A terrain type: PLAINS, FOREST_SNOW … */
-    land: { type: 'string' },
-    difficulty: { type: 'string' },
-    siege: { type: 'string' },
-    camp: { type: 'boolean' },
-    variant: { type: 'string' },
-    /** How many the band has. */
-    size: { type: 'string' },
-    battles: { type: 'string' },
-    /** What the minds think, beside what happens. */
-    trace: { type: 'boolean' },
+const enemies = [...enemyCompositions.keys()];
+
+/** Plays battles without a page. */
+const given = readOptions(
+  `
+npm run battle -- --enemy BANDIT --day 20 --seed 7      one battle, blow by blow
+npm run battle -- --enemy QIN_ARMY --day 90 --siege 2   before the gate of a city, of tier 1 to 3
+npm run battle -- --battles 1000                        many, of all kinds: how they end, and every rule broken
+
+--land FOREST       ${standaloneTerrainTypes.join(' ')}
+--difficulty HARD   ${difficultyIds.join(' ')}
+--camp              in the enemy's own camp
+--variant NAME      one of the parties that csv/enemy_compositions.csv has for this enemy
+--size 6            how many the band has
+--trace             what the minds think, beside what happens
+
+Enemies: ${enemies.join(' ')}
+`,
+  {
+    enemy: optionalChoice(enemies),
+    day: number(20),
+    seed: text('1'),
+    land: optionalChoice(standaloneTerrainTypes),
+    difficulty: optionalChoice(difficultyIds),
+    siege: optionalNumber(),
+    variant: optionalText(),
+    size: optionalNumber(),
+    battles: optionalNumber(),
   },
-});
+  ['camp', 'trace'],
+);
 
-const numberOf = (value: string | undefined): number | undefined => (value === undefined ? undefined : Number(value));
-
-if (given.battles) await printManyBattles(Number(given.battles), given.seed, given.enemy);
+if (given.battles) await printManyBattles(given.battles, given.seed, given.enemy);
 else {
-  const state = setUpBattle({
-    ...given,
-    enemy: given.enemy ?? 'BANDIT',
-    day: Number(given.day),
-    difficulty: given.difficulty as DifficultyId | undefined,
-    siege: numberOf(given.siege),
-    size: numberOf(given.size),
-  });
+  const state = setUpBattle({ ...given, enemy: given.enemy ?? 'BANDIT' });
   const { lines, end, breaches, rounds } = await playBattle(state, given.seed, {
     trace: given.trace ? (line) => console.log(`    ${line}`) : undefined,
     onEvents: given.trace ? (events) => events.forEach((event) => event.type === 'log' && console.log(event.text)) : undefined,

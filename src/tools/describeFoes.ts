@@ -1,13 +1,45 @@
 import { getBossComposition } from '../combat/setup/bossCompositions';
 import { buildCombatState } from '../combat/setup/buildCombatState';
+import { enemyCompositions } from '../combat/setup/compositions';
 import { roamingBossesById } from '../combat/setup/roamingBosses';
 import type { CombatUnit } from '../combat/types';
-import type { DifficultyId } from '../data/difficulty';
+import { difficultyIds } from '../data/difficulty';
 import { perksById } from '../data/perks';
 import { stringSeededRandom } from '../data/random';
+import { choice, number, optionalNumber, optionalText, text } from '../data/table/schema';
 import { defaultParty } from '../game/defaultParty';
 import type { Camp, Party, SiegeOrder, WorldEntity } from '../world/types';
-import type { FoeWishes } from './foes';
+import { readOptions } from './options';
+
+const enemies = [...enemyCompositions.keys()];
+
+const given = readOptions(
+  `
+Prints an enemy party: who comes, how strong, with what, and where he stands.
+
+npm run foes -- --type BANDIT --day 40
+npm run foes -- --type BOSS_MINE --day 90 --difficulty EXPERT --seed 7
+npm run foes -- --type QIN_ARMY --day 150 --siege 2 --finale
+npm run foes -- --type UNDEAD --tier 2 --variant ghost_mix   just as the table has it, without any scaling
+npm run foes -- --rebuild                                    writes csv/enemy_compositions.csv anew from csv/src/
+
+--contract 2   a contract's own difficulty, 1 to 3
+--camp         the guards of an ordinary camp
+
+Types: ${enemies.join(' ')}
+`,
+  {
+    type: choice(enemies, 'BANDIT'),
+    day: number(1),
+    difficulty: choice(difficultyIds, 'NORMAL'),
+    contract: optionalNumber(),
+    tier: optionalNumber(),
+    variant: optionalText(),
+    siege: optionalNumber(),
+    seed: text('1'),
+  },
+  ['camp', 'finale'],
+);
 
 /** The table as text: Chinese characters are two columns wide. */
 const widthOf = (text: string): number => [...text].reduce((width, char) => width + (char > '\u2000' ? 2 : 1), 0);
@@ -46,12 +78,12 @@ function describeUnit(unit: CombatUnit): string[] {
   ];
 }
 
-export function describeFoes(wishes: FoeWishes): string {
-  const { type, tier, siege } = wishes;
+function describeFoes(): string {
+  const { type, tier, siege } = given;
   const isBossCamp = getBossComposition(type) !== undefined;
   const isBossEntity = isBossCamp || (siege === undefined && roamingBossesById.has(type));
   const camp: Camp = { id: 'camp', x: 0, y: 0, entityType: type, isBoss: isBossCamp, bossCompositionKey: type };
-  const standsGuard = isBossCamp || wishes.camp;
+  const standsGuard = isBossCamp || (given.camp ?? false);
   const entity: WorldEntity = {
     id: 'foes',
     name: type,
@@ -61,21 +93,23 @@ export function describeFoes(wishes: FoeWishes): string {
     ...(standsGuard ? { campId: 'camp', isCampGuard: true, speed: 0, worldAIType: 'BOSS_CAMP' } : {}),
     ...(isBossEntity ? { isBossEntity, bossId: type, bossCompositionKey: type } : {}),
   };
-  const party: Party = { ...defaultParty, day: Number(wishes.day), difficulty: wishes.difficulty as DifficultyId };
+  const party: Party = { ...defaultParty, day: given.day, difficulty: given.difficulty };
   const siegeQuest: SiegeOrder = {
     id: 'siege',
     type: 'SIEGE',
-    siegeTier: Number(siege),
-    questGroup: wishes.finale ? 'FINALE' : undefined,
+    siegeTier: siege,
+    questGroup: given.finale ? 'FINALE' : undefined,
   };
   const { combatState, tier: actualTier } = buildCombatState(party, [], standsGuard ? [camp] : [], entity, {
-    rng: stringSeededRandom(wishes.seed),
+    rng: stringSeededRandom(given.seed),
     terrainTypeOverride: 'PLAINS',
-    forcedVariantId: wishes.variant,
-    questDifficulty: wishes.contract === undefined ? undefined : Number(wishes.contract),
-    ...(tier === undefined ? {} : { disableScaling: true, forcedTier: Number(tier) }),
+    forcedVariantId: given.variant,
+    questDifficulty: given.contract,
+    ...(tier === undefined ? {} : { disableScaling: true, forcedTier: tier }),
     ...(siege === undefined ? {} : { siegeQuest, encounterKindOverride: 'SIEGE' }),
   });
   const foes = combatState.units.map(describeUnit);
   return `${combatState.combatLog[0]}  T${actualTier}, ${combatState.encounterKind}, ${foes.length}\n\n${layOut([header, ...foes])}`;
 }
+
+console.log(describeFoes());

@@ -1,44 +1,61 @@
-import { parseArgs } from 'node:util';
 import { type BattlefieldOptions } from '../combat/field/buildField';
-import { buildStandaloneEnvironment, formatCombatEnvironmentLabel } from '../combat/field/environment';
+import {
+  buildStandaloneEnvironment,
+  climates,
+  formatCombatEnvironmentLabel,
+  reliefs,
+  standaloneTerrainTypes,
+  vegetations,
+} from '../combat/field/environment';
 import { describeBattlefieldLayout, generateBattlefield } from '../combat/field/generateBattlefield';
 import { getBattlefieldRadius, hexKey } from '../combat/rules/hex';
 import { formationHex } from '../combat/setup/playerUnit';
 import { siegeDeploymentSlots } from '../combat/setup/siegeSlots';
 import { getSiegeTier } from '../combat/setup/siegeTiers';
 import type { CombatTerrainCell, EncounterKind, Hex, Team, TerrainGrid } from '../combat/types';
-import type { Climate, Relief, Vegetation } from '../world/types';
+import { optionalChoice } from '../data/items/fields';
+import { choice, number, optionalText } from '../data/table/schema';
+import { readOptions } from './options';
 
-/**
- * Prints a battlefield as text.
- *
- *     npm run field -- --seed 1 --land FOREST_SNOW --relief HILLS --kind CAMP --camp BANDIT
- *     npm run field -- --kind SIEGE --tier 2
- */
-const { values: given } = parseArgs({
-  options: {
-    seed: { type: 'string', default: '1' },
-    /** A terrain type; the next three change its land. */
-    land: { type: 'string', default: 'PLAINS' },
-    climate: { type: 'string' },
-    vegetation: { type: 'string' },
-    relief: { type: 'string' },
-    road: { type: 'boolean' },
-    kind: { type: 'string', default: 'ROAMING' },
-    camp: { type: 'string' },
-    tier: { type: 'string', default: '1' },
-    people: { type: 'string', default: '12' },
+const kinds: readonly EncounterKind[] = ['ROAMING', 'CAMP', 'BOSS_CAMP', 'SIEGE'];
+
+const given = readOptions(
+  `
+Prints a battlefield as text.
+
+npm run field -- --seed 1 --land FOREST_SNOW --relief HILLS --kind CAMP --camp BANDIT
+npm run field -- --kind SIEGE --tier 2
+
+--land         ${standaloneTerrainTypes.join(' ')}; the next three change it:
+--climate      ${climates.join(' ')}
+--vegetation   ${vegetations.join(' ')}
+--relief       ${reliefs.join(' ')}
+--road         the road runs across it
+--kind         ${kinds.join(' ')}
+--people 12    how many stand on each side
+`,
+  {
+    seed: number(1),
+    land: choice(standaloneTerrainTypes, 'PLAINS'),
+    climate: optionalChoice(climates),
+    vegetation: optionalChoice(vegetations),
+    relief: optionalChoice(reliefs),
+    kind: choice(kinds, 'ROAMING'),
+    camp: optionalText(),
+    tier: number(1),
+    people: number(12),
   },
-});
+  ['road'],
+);
 
-const kind = given.kind as EncounterKind;
+const { kind } = given;
 const isSiege = kind === 'SIEGE';
 const standalone = buildStandaloneEnvironment(given.land);
 const environment = {
   ...standalone,
-  climate: (given.climate as Climate | undefined) ?? standalone.climate,
-  vegetation: (given.vegetation as Vegetation | undefined) ?? standalone.vegetation,
-  relief: (given.relief as Relief | undefined) ?? standalone.relief,
+  climate: given.climate ?? standalone.climate,
+  vegetation: given.vegetation ?? standalone.vegetation,
+  relief: given.relief ?? standalone.relief,
   onRoad: given.road ?? standalone.onRoad,
 };
 
@@ -52,12 +69,12 @@ const isAttacker = (role: string): boolean => ['PLAYER', 'ALLY', 'RAM', 'ENGINEE
 
 function posts(): readonly Post[] {
   if (isSiege) {
-    const { layoutId } = getSiegeTier(Number(given.tier));
+    const { layoutId } = getSiegeTier(given.tier);
     return siegeDeploymentSlots
       .filter((slot) => slot.layoutId === layoutId)
       .map(({ q, r, role }) => ({ hex: { q, r }, mark: role[0]!, team: isAttacker(role) ? 'PLAYER' : 'ENEMY' }));
   }
-  const people = Array.from({ length: Number(given.people) }, (_, i) => i);
+  const people = Array.from({ length: given.people }, (_, i) => i);
   return [
     ...people.map((i): Post => ({ hex: formationHex(i), mark: 'P', team: 'PLAYER' })),
     ...people.map((i): Post => ({ hex: { q: 5, r: i - Math.floor(people.length / 2) - 2 }, mark: 'E', team: 'ENEMY' })),
@@ -121,9 +138,9 @@ const options: BattlefieldOptions = {
   encounterKind: kind,
   campEntityType: given.camp,
   units: places.map(({ hex, team }) => ({ combatPos: hex, team })),
-  seed: Number(given.seed),
-  siegeTier: Number(given.tier),
-  gridRange: getBattlefieldRadius(isSiege ? { siege: getSiegeTier(Number(given.tier)) } : {}),
+  seed: given.seed,
+  siegeTier: given.tier,
+  gridRange: getBattlefieldRadius(isSiege ? { siege: getSiegeTier(given.tier) } : {}),
 };
 const grid = generateBattlefield(options);
 const { summary, ...layout } = describeBattlefieldLayout(options, grid);

@@ -1,29 +1,29 @@
-import { parseArgs } from 'node:util';
 import { biomesById } from '../data/biomes';
 import { stackCount } from '../data/items/stacks';
 import type { ItemInstance } from '../data/items/types';
 import { stringSeededRandom } from '../data/random';
+import { choice, number, optionalText } from '../data/table/schema';
 import { cityFacilitiesById } from '../world/gen/facilities';
 import { generatePreviewWorld, worldLayouts } from '../world/gen/worldLayouts';
 import { nationList } from '../world/sim/nations';
 import type { City, WorldTile } from '../world/types';
+import { readOptions } from './options';
 
-/**
- * Prints a new world as text: the map, its nations, and what one city has to offer.
- *
- *     npm run world -- --seed 1 --layout RANDOM --city 咸阳
- */
-const { values: given } = parseArgs({
-  options: {
-    seed: { type: 'string', default: '1' },
-    layout: { type: 'string', default: 'CLASSIC' },
-    city: { type: 'string' },
-  },
-});
+const layouts = worldLayouts.map(({ id }) => id);
 
-const layout = worldLayouts.find(({ id }) => id === given.layout)?.id ?? 'CLASSIC';
-const { tiles, cities, size } = generatePreviewWorld(layout, {
-  seed: Number(given.seed),
+const given = readOptions(
+  `
+Prints a new world as text: the map, its nations, and what one city has to offer.
+
+npm run world -- --seed 1 --layout RANDOM --city 咸阳
+
+--layout   ${layouts.join(' ')}
+`,
+  { seed: number(1), layout: choice(layouts, 'CLASSIC'), city: optionalText() },
+);
+
+const { tiles, cities, size } = generatePreviewWorld(given.layout, {
+  seed: given.seed,
   rng: stringSeededRandom(`world ${given.seed}`),
 });
 
@@ -75,7 +75,8 @@ for (const { id, name } of nationList) {
 const roadCount = tiles.filter(({ type }) => type === 'ROAD').length;
 console.log(`${cities.length} cities, ${roadCount} tiles of road, seed ${given.seed}`);
 
-const shown = cities.find(({ name }) => name === given.city) ?? cities[0]!;
+const shown = given.city ? cities.find(({ name }) => name === given.city) : cities[0];
+if (!shown) throw new Error(`There is no ${given.city} in this world.`);
 const facilities = shown.facilities.map((id) => cityFacilitiesById.get(id)!.label);
 console.log(`\n${shown.name}  ${shown.type}, ${biomesById.get(shown.biome)!.name}, prices ×${shown.priceModifier}`);
 console.log(`has     ${facilities.join(' ')}`);

@@ -1,29 +1,28 @@
-import { parseArgs } from 'node:util';
-import type { DifficultyId } from '../data/difficulty';
+import { difficultyIds } from '../data/difficulty';
+import { optionalChoice } from '../data/items/fields';
 import { stringSeededRandom } from '../data/random';
+import { number, text } from '../data/table/schema';
 import { advanceWorld, type World, type WorldEvent } from '../world/sim/worldLoop';
 import { foundWorld, playOn } from './livingWorld';
+import { readOptions } from './options';
 import { findBreaches } from './worldBreaches';
 
-/**
- * Lets the world live without a page.
- *
- *     npm run year -- --seed 1                    a year around a band that camps
- *     npm run year -- --seed 1 --roam --days 90   the band takes contracts and fights whoever it meets
- *     npm run year -- --trace                     everything there is to tell
- */
-const { values: given } = parseArgs({
-  options: {
-    seed: { type: 'string', default: '1' },
-    days: { type: 'string', default: '365' },
-    roam: { type: 'boolean', default: false },
-    difficulty: { type: 'string' },
-    trace: { type: 'boolean', default: false },
-  },
-});
+const given = readOptions(
+  `
+Lets the world live without a page, and names every rule that it breaks.
+
+npm run year -- --seed 1                    a year around a band that camps
+npm run year -- --seed 1 --roam --days 90   the band takes contracts and fights whoever it meets
+npm run year -- --trace                     everything there is to tell
+
+--difficulty   ${difficultyIds.join(' ')}
+`,
+  { seed: text('1'), days: number(365), difficulty: optionalChoice(difficultyIds) },
+  ['roam', 'trace'],
+);
 
 const rng = stringSeededRandom(`year ${given.seed}`);
-const lastDay = 1 + Number(given.days);
+const lastDay = 1 + given.days;
 
 /** What the month was like, by the kind of thing that happened. */
 let happened = new Map<string, number>();
@@ -69,12 +68,12 @@ function printMonth({ party, entities, camps }: World): void {
   happened = new Map();
 }
 
-let world = foundWorld({ seed: given.seed, difficulty: given.difficulty as DifficultyId | undefined }, rng);
+let world = foundWorld({ seed: given.seed, difficulty: given.difficulty }, rng);
 const startMs = performance.now();
 let checkingMs = 0;
 let moments = 0;
 while (world.party.day < lastDay && moments < 2_000_000) {
-  const before = playOn(world, [], given.roam, rng);
+  const before = playOn(world, [], given.roam ?? false, rng);
   const { world: next, events } = advanceWorld(before, 0.1, rng);
   moments++;
   for (const event of events) {
@@ -89,7 +88,7 @@ while (world.party.day < lastDay && moments < 2_000_000) {
   }
   checkingMs += performance.now() - checkMs;
   if (Math.floor(next.party.day / 30) > Math.floor(before.party.day / 30)) printMonth(next);
-  world = playOn(next, events, given.roam, rng);
+  world = playOn(next, events, given.roam ?? false, rng);
 }
 printMonth(world);
 const ms = performance.now() - startMs - checkingMs;

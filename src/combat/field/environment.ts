@@ -24,10 +24,10 @@ function readNumber(key: string, isSound: (value: number) => boolean): number {
 
 const isShare = (value: number): boolean => value >= 0 && value <= 1;
 
-const climates: readonly Climate[] = ['COLD', 'TEMPERATE', 'WET', 'ARID'];
+export const climates: readonly Climate[] = ['COLD', 'TEMPERATE', 'WET', 'ARID'];
 const grounds = ['PLAINS', 'FOREST', 'MOUNTAIN', 'SWAMP', 'SNOW', 'DESERT'] as const;
-const vegetations: readonly Vegetation[] = ['OPEN', 'FOREST'];
-const reliefs: readonly Relief[] = ['FLAT', 'HILLS', 'MOUNTAIN'];
+export const vegetations: readonly Vegetation[] = ['OPEN', 'FOREST'];
+export const reliefs: readonly Relief[] = ['FLAT', 'HILLS', 'MOUNTAIN'];
 
 type Ground = (typeof grounds)[number];
 
@@ -82,6 +82,9 @@ const standaloneEnvironments: ReadonlyMap<string, CombatEnvironment> = new Map(
     .map((key) => key.slice('standalone'.length))
     .map((terrainType) => [terrainType, parseStandalone(terrainType)]),
 );
+
+/** What a battle without a map may ask for. */
+export const standaloneTerrainTypes: readonly string[] = [...standaloneEnvironments.keys()];
 
 export function buildStandaloneEnvironment(terrainType: string): CombatEnvironment {
   const environment = standaloneEnvironments.get(terrainType);

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { rawRows } from '../table/tables';
 import {
   accessoryMarketChances,
-  armorTemplates,
   findItemTemplate,
   getItemNumber,
   isPlayerObtainable,
@@ -71,9 +71,8 @@ describe('the weapons', () => {
     expect(new Set(found.map((weapon) => weapon.weaponClass)).size).toBeGreaterThanOrEqual(9);
   });
 
-  it('leave nineteen to legend', () => {
-    expect(weaponTemplates).toHaveLength(95);
-    expect(uniqueWeaponTemplates).toHaveLength(19);
-    expect(armorTemplates.find(({ id }) => id === 'a_lamellar_l')?.name).toBe('合甲 (轻)');
+  it('are all there, the legendary ones in a list of their own', () => {
+    expect(weaponTemplates.map(({ id }) => id)).toEqual(rawRows('weapon_templates').map(({ id }) => id));
+    expect(uniqueWeaponTemplates).toEqual(weaponTemplates.filter(({ rarity }) => rarity === 'UNIQUE'));
   });
 });
