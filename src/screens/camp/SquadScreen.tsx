@@ -3,6 +3,7 @@ import { useEffect, useRef, type ComponentType } from 'react';
 import { closeCamp } from '../../game/cityUpkeep';
 import { onTriggerTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
+import { Tabs } from '../../ui/Tabs';
 import { marketStores, Stores } from '../city/SubViewHeader';
 import { useCampLayout, useHasDrawer } from './campLayout';
 import { handsFree, leaveCamp, show, useCamp, useMember, type CampTab } from './campState';
@@ -79,25 +80,23 @@ function Lintel({ onTurn }: { readonly onTurn: () => void }) {
       <button type="button" className="btn quiet" aria-expanded={isSheetOpen} onClick={() => show({ isSheetOpen: !isSheetOpen })}>
         {isSheetOpen ? '收起信息' : '展开信息'}
       </button>
-      <div className="tabs" role="tablist">
-        {tabs.map(({ id, label }) => (
-          <button
-            key={id}
-            type="button"
-            role="tab"
-            className="tab"
-            aria-selected={id === chosen}
-            data-testid={`camp-tab-${id.toLowerCase()}`}
-            onClick={() => {
-              show({ tab: id, heldItemId: null, ...(hasDrawer && handsFree) });
-              onTurn();
-            }}
-          >
-            {label}
-            {id === 'LEVELUP' && levelUps > 0 && <b className="count">({levelUps})</b>}
-          </button>
-        ))}
-      </div>
+      <Tabs
+        tabs={tabs.map(({ id, label }) => ({
+          id,
+          testId: `camp-tab-${id.toLowerCase()}`,
+          label: (
+            <>
+              {label}
+              {id === 'LEVELUP' && levelUps > 0 && <b className="count">({levelUps})</b>}
+            </>
+          ),
+        }))}
+        chosen={chosen}
+        onChoose={(tab) => {
+          show({ tab, heldItemId: null, ...(hasDrawer && handsFree) });
+          onTurn();
+        }}
+      />
       <Stores ids={marketStores} />
     </header>
   );

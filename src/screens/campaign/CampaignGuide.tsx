@@ -1,4 +1,5 @@
 import { Dialog } from '../../ui/Dialog';
+import { Tabs } from '../../ui/Tabs';
 import { campaignGuide, campaignIntroLinesFull } from './campaignWords';
 import { Lines } from './Lines';
 
@@ -27,13 +28,7 @@ export const CampaignGuide = ({ page, onTurn, onClose }: Props) => (
       </button>
     }
   >
-    <nav className="tabs" role="tablist">
-      {pages.map(({ id, label }) => (
-        <button key={id} type="button" role="tab" className="tab" aria-selected={id === page} onClick={() => onTurn(id)}>
-          {label}
-        </button>
-      ))}
-    </nav>
+    <Tabs tabs={pages} chosen={page} onChoose={onTurn} />
     <div className="scroll">{page === 'GUIDE' ? <Guide /> : <Preface />}</div>
   </Dialog>
 );

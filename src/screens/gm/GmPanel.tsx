@@ -1,6 +1,7 @@
 import { useState, type ComponentType } from 'react';
 import { update } from '../../game/gameStore';
 import { Dialog } from '../../ui/Dialog';
+import { Tabs } from '../../ui/Tabs';
 import { BattleTab } from './BattleTab';
 import { CampaignTab } from './CampaignTab';
 import { useChosenUnit, type GmTabProps } from './chosenUnit';
@@ -27,9 +28,6 @@ const gmPanelTabs: readonly Tab[] = [
   { id: 'EVENT', label: '事件', Page: EventTab },
 ];
 
-/** On a narrow phone the row of tabs scrolls. */
-const bringIntoView = (tab: HTMLElement | null): void => tab?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-
 /** The game master's console. It pauses nothing, and whatever it changes is changed in the running game. */
 export default function GmPanel() {
   const [active, setActive] = useState('RESOURCE');
@@ -54,21 +52,7 @@ export default function GmPanel() {
         </button>
       }
     >
-      <div className="tabs" role="tablist">
-        {gmPanelTabs.map(({ id, label }) => (
-          <button
-            key={id}
-            type="button"
-            className="tab"
-            role="tab"
-            aria-selected={id === active}
-            ref={id === active ? bringIntoView : undefined}
-            onClick={() => open(id)}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
+      <Tabs tabs={gmPanelTabs} chosen={active} onChoose={open} />
       {gmPanelTabs.map(
         ({ id, Page }) =>
           visited.includes(id) && (

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { SettingsCategory } from '../../game/gameStore';
 import {
   askReturnToMainMenu,
   closeSystemMenu,
@@ -10,6 +9,7 @@ import {
 } from '../../game/systemMenu';
 import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
+import { Tabs } from '../../ui/Tabs';
 import { settingsPages } from './settingsPages';
 import './systemMenu.css';
 
@@ -77,23 +77,10 @@ function MenuPage({ onOpenSettings }: { readonly onOpenSettings: () => void }) {
 
 function SettingsPage() {
   const [category, setCategory] = useState(useGame((game) => game.systemMenuInitialCategory));
-  const { Page } = settingsPages[category];
+  const { Page } = settingsPages.find(({ id }) => id === category)!;
   return (
     <>
-      <div className="tabs" role="tablist">
-        {Object.entries(settingsPages).map(([name, { label }]) => (
-          <button
-            key={name}
-            type="button"
-            className="tab"
-            role="tab"
-            aria-selected={name === category}
-            onClick={() => setCategory(name as SettingsCategory)}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
+      <Tabs tabs={settingsPages} chosen={category} onChoose={setCategory} />
       <div className="settings scroll" role="tabpanel">
         <Page />
       </div>

@@ -150,9 +150,15 @@ function DisplaySettings() {
   );
 }
 
-export const settingsPages: Readonly<Record<SettingsCategory, { readonly label: string; readonly Page: ComponentType }>> = {
-  GAMEPLAY: { label: '游戏', Page: GameplaySettings },
-  AUDIO: { label: '音量', Page: AudioSettings },
-  COMBAT: { label: '战斗', Page: CombatSettings },
-  DISPLAY: { label: '显示', Page: DisplaySettings },
-};
+interface SettingsPage {
+  readonly id: SettingsCategory;
+  readonly label: string;
+  readonly Page: ComponentType;
+}
+
+export const settingsPages: readonly SettingsPage[] = [
+  { id: 'GAMEPLAY', label: '游戏', Page: GameplaySettings },
+  { id: 'AUDIO', label: '音量', Page: AudioSettings },
+  { id: 'COMBAT', label: '战斗', Page: CombatSettings },
+  { id: 'DISPLAY', label: '显示', Page: DisplaySettings },
+];

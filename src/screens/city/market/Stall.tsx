@@ -2,6 +2,7 @@ import { consumableSubFilters, filterMarketItems, marketTypeFilters } from '../.
 import type { ItemInstance } from '../../../data/items/types';
 import { onUseMarketRefreshAd } from '../../../game/placements';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
+import { Tabs } from '../../../ui/Tabs';
 import { useParty } from '../cityState';
 import { RefreshButton } from '../RefreshButton';
 import type { Browsing, Page } from './browsing';
@@ -16,8 +17,8 @@ interface Props {
 }
 
 const sides = [
-  ['BUY', '货物供应'],
-  ['SELL', '出售物资'],
+  { id: 'BUY', label: '货物供应' },
+  { id: 'SELL', label: '出售物资' },
 ] as const;
 
 export function StallHead({ browsing: { side }, stock, onBrowse, onSold }: Props & { readonly onSold: () => void }) {
@@ -26,20 +27,7 @@ export function StallHead({ browsing: { side }, stock, onBrowse, onSold }: Props
   return (
     <header className="bar">
       <h2 className="label">市集货单</h2>
-      <div className="tabs" role="tablist">
-        {sides.map(([each, label]) => (
-          <button
-            key={each}
-            type="button"
-            role="tab"
-            className="tab"
-            aria-selected={each === side}
-            onClick={() => onBrowse({ side: each })}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
+      <Tabs tabs={sides} chosen={side} onChoose={(each) => onBrowse({ side: each })} />
       <span className="label count">
         {isSelling ? `背包 ${countInventorySlots(stock)}/${getInventoryCapacity(party)}` : `${stock.length} 件货物`}
       </span>

@@ -1,5 +1,6 @@
 import './smithy.css';
 import { Activity, useState } from 'react';
+import { Tabs } from '../../../ui/Tabs';
 import { ForgeTab } from './ForgeTab';
 import { RefineTab } from './RefineTab';
 import { ReforgeTab } from './ReforgeTab';
@@ -19,23 +20,10 @@ interface Props {
 
 /** Four trades under one roof. Each keeps what was chosen and made in it until the player leaves. */
 export function SmithyPanel({ initialReforgeItemId }: Props) {
-  const [activeId, setActiveId] = useState<string>(initialReforgeItemId ? 'REFORGE' : 'FORGE');
+  const [activeId, setActiveId] = useState<(typeof tabs)[number]['id']>(initialReforgeItemId ? 'REFORGE' : 'FORGE');
   return (
     <div className="panes smithy">
-      <div className="tabs" role="tablist">
-        {tabs.map(({ id, label }) => (
-          <button
-            key={id}
-            type="button"
-            role="tab"
-            className="tab"
-            aria-selected={id === activeId}
-            onClick={() => setActiveId(id)}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
+      <Tabs tabs={tabs} chosen={activeId} onChoose={setActiveId} />
       {tabs.map(({ id, Tab }) => (
         <Activity key={id} mode={id === activeId ? 'visible' : 'hidden'}>
           <Tab initialReforgeItemId={initialReforgeItemId} />

@@ -1,0 +1,43 @@
+import type { KeyboardEvent, ReactNode } from 'react';
+
+interface Props<Id extends string> {
+  readonly tabs: readonly { readonly id: Id; readonly label: ReactNode; readonly testId?: string }[];
+  readonly chosen: Id;
+  readonly onChoose: (id: Id) => void;
+}
+
+const steps: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, Home: -Infinity, End: Infinity };
+
+/** A narrow row scrolls. */
+const bringIntoView = (tab: HTMLElement | null): void => tab?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+
+/** The other pages of one place. The Tab key reaches the chosen one, the arrows the others. */
+export function Tabs<Id extends string>({ tabs, chosen, onChoose }: Props<Id>) {
+  const turn = (event: KeyboardEvent<HTMLElement>): void => {
+    const step = steps[event.key];
+    if (step === undefined) return;
+    event.preventDefault();
+    const place = Math.min(tabs.length - 1, Math.max(0, tabs.findIndex(({ id }) => id === chosen) + step));
+    onChoose(tabs[place]!.id);
+    (event.currentTarget.children[place] as HTMLElement).focus();
+  };
+  return (
+    <div className="tabs" role="tablist" onKeyDown={turn}>
+      {tabs.map(({ id, label, testId }) => (
+        <button
+          key={id}
+          type="button"
+          role="tab"
+          className="tab"
+          aria-selected={id === chosen}
+          tabIndex={id === chosen ? 0 : -1}
+          data-testid={testId}
+          ref={id === chosen ? bringIntoView : undefined}
+          onClick={() => onChoose(id)}
+        >
+          {label}
+        </button>
+      ))}
+    </div>
+  );
+}
