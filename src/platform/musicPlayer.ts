@@ -6,10 +6,16 @@ export interface Track {
   readonly seconds: number;
 }
 
+interface Playing {
+  readonly track: Track;
+  readonly source: AudioBufferSourceNode;
+  readonly fader: GainNode;
+}
+
 let context: AudioContext | undefined;
 let gain: GainNode | undefined;
 let wanted: Track | undefined;
-let playing: AudioBufferSourceNode | undefined;
+let playing: Playing | undefined;
 
 /** Only a tap of the player may start sound in most web views: call it for the first time from there. */
 export function playMusic(track: Track): void {
@@ -19,9 +25,7 @@ export function playMusic(track: Track): void {
   void context.resume().catch(() => {});
   if (wanted === track) return;
   wanted = track;
-  playing?.stop();
-  playing = undefined;
-  void start(track, context, gain);
+  void turnTo(track, context, gain);
 }
 
 export function pauseMusic(): void {
@@ -46,10 +50,24 @@ function connectGain(context: AudioContext): GainNode {
   return node;
 }
 
-async function start(track: Track, context: AudioContext, output: AudioNode): Promise<void> {
-  const buffer = await load(track, context);
-  // another track may have been asked for meanwhile; a file that is missing or broken costs that music only
-  if (!buffer || wanted !== track) return;
+const fadeSeconds = 0.3;
+
+/** What plays goes on until the other piece is there. Nothing is done twice when the wish changed meanwhile, and back again. */
+async function turnTo(track: Track, context: AudioContext, output: AudioNode): Promise<void> {
+  if (playing?.track === track) return;
+  const buffer = await loadPatiently(track, context);
+  if (!buffer || wanted !== track || playing?.track === track) return;
+  if (playing) fadeOut(playing, context);
+  playing = start(track, buffer, context, output);
+}
+
+function fadeOut({ source, fader }: Playing, { currentTime }: AudioContext): void {
+  fader.gain.setValueAtTime(1, currentTime);
+  fader.gain.linearRampToValueAtTime(0, currentTime + fadeSeconds);
+  source.stop(currentTime + fadeSeconds);
+}
+
+function start(track: Track, buffer: AudioBuffer, context: AudioContext, output: AudioNode): Playing {
   const source = context.createBufferSource();
   source.buffer = buffer;
   source.loop = true;
@@ -57,14 +75,26 @@ async function start(track: Track, context: AudioContext, output: AudioNode): Pr
     source.loopStart = loopStart;
     source.loopEnd = loopStart + track.seconds;
   }
-  source.connect(output);
+  const fader = context.createGain();
+  source.connect(fader).connect(output);
   source.start();
-  playing = source;
+  return { track, source, fader };
 }
 
 /** Decoders that don't skip the encoder's lead-in leave a file this much longer than its music. */
 const encoderDelay = 0.06;
 const loopStart = 0.05;
+
+const firstRetryMs = 4000;
+const longestRetryMs = 60_000;
+
+/** A gap in the connection costs a wait; a file that there isn't costs its music. */
+async function loadPatiently(track: Track, context: AudioContext, waitMs = firstRetryMs): Promise<AudioBuffer | undefined> {
+  const buffer = await load(track, context);
+  if (buffer || wanted !== track) return buffer;
+  await new Promise((resolve) => setTimeout(resolve, waitMs));
+  return loadPatiently(track, context, Math.min(2 * waitMs, longestRetryMs));
+}
 
 async function load(track: Track, context: AudioContext): Promise<AudioBuffer | undefined> {
   try {

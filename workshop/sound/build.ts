@@ -8,8 +8,15 @@ import { effects, makeEffect } from './effects';
 import { limit, pieces, proof, render, roll } from './music';
 import { look, misses, read, sheet, type Seen, type Want } from './measure';
 
+/** Loud enough for the low volumes at which the game plays it under the sounds of a battle. */
+const MUSIC_LUFS = -13;
 const BITRATE = { effect: '128k', music: '128k' };
-const words = process.argv.slice(2);
+const words = process.argv.slice(2).filter((word) => !word.startsWith('--'));
+if (process.argv.includes('--mix')) {
+  const { printMix } = await import('./mix');
+  await printMix(words);
+  process.exit();
+}
 const wanted = (name: string) => !words.length || words.some((w) => name.includes(w));
 mkdirSync(`${AUDIO}/sfx`, { recursive: true });
 mkdirSync(CHECKS, { recursive: true });
@@ -96,17 +103,18 @@ const seen: [string, Sound][] = [];
 for (const name of Object.keys(effects).filter(wanted)) {
   const file = `${AUDIO}/sfx/${name}.mp3`;
   const x = makeEffect(name);
-  let g = 10 ** (-1 / 20);
+  const wantedTop = -1 - (effects[name].under ?? 0);
+  let g = 10 ** (wantedTop / 20);
   for (let pass = 0; pass < 3; pass++) {
     // the encoder moves the peak a little
     encode(file, [gain(x, g)], BITRATE.effect);
-    g *= 10 ** ((-1 - top(read(file))) / 20);
+    g *= 10 ** ((wantedTop - top(read(file))) / 20);
   }
   const y = read(file);
   const s = look(y);
   const want: Want & { top: [number, number]; lead: [number, number] } = {
     ...effects[name].want,
-    top: [-1.6, -0.4],
+    top: [wantedTop - 0.6, wantedTop + 0.6],
     lead: [0, 3],
   };
   const missed = misses(s, want);
@@ -136,7 +144,7 @@ for (const piece of pieces.filter((p) => wanted(p.name))) {
   let sides = render(piece) as Sound[];
   for (let pass = 0; pass < 3; pass++) {
     encodeLoop(file, sides, BITRATE.music);
-    const g = 10 ** ((-18 - loudness(file).lufs) / 20);
+    const g = 10 ** ((MUSIC_LUFS - loudness(file).lufs) / 20);
     sides = limit(
       sides.map((x) => gain(x, g)),
       10 ** (-2 / 20),
@@ -159,7 +167,7 @@ for (const piece of pieces.filter((p) => wanted(p.name))) {
   }
   const wrong = [
     n !== sides[0].length && 'length',
-    Math.abs(l.lufs + 18) > 0.5 && 'loudness',
+    Math.abs(l.lufs - MUSIC_LUFS) > 0.5 && 'loudness',
     l.top > -1 && 'peak',
     seam > 1 && 'seam',
     ...marks,

@@ -39,7 +39,13 @@ import {
 } from './synth';
 import type { Want } from './measure';
 
-export type Effect = { about: string; make: (r: Random) => Sound; want: Want };
+export interface Effect {
+  readonly about: string;
+  readonly make: (r: Random) => Sound;
+  readonly want: Want;
+  /** dB by which it is softer than a blow: what repeats or only leads up to something. The game's limiter leaves about a third of it. */
+  readonly under?: number;
+}
 
 // ---------------------------------------------------------------- parts that several effects share
 
@@ -193,6 +199,7 @@ function creak(r: Random, sec: number, o: { rate: Curve; low: number; level: Cur
 
 const footstep = (about: string, o: Parameters<typeof step>[1]): Effect => ({
   about,
+  under: 23,
   make: (r) => finish(press(step(r, o), 1.3), 0.2),
   want: { sec: 0.2, attack: [0, 20], fade: [40, 170], bright: [500, 3200], low: [0.15, 0.9] },
 });
@@ -204,13 +211,14 @@ export const effects: Record<string, Effect> = {
   sfx_footstep_metal_04: footstep('armoured step, gritty', { low: 82, grit: 1.7, iron: 0.7, count: 7 }),
 
   sfx_attack_melee: {
-    about: 'blade swung hard, the steel just heard',
+    about: 'blade swung hard, over when the blow lands 30 to 45 ms later',
+    under: 14,
     make: (r) => {
-      const air = swish(0.42, r, { speed: line([0, 16], [0.1, 44], [0.17, 38], [0.4, 6]), thick: 0.0065, q: 1.7 });
-      const steel = ring(gain(air, 0.02), body(r, blade(1500), { q: 900, hold: 0.25 }), 0.45);
-      return finish(mix([0, 1, unit(air)], [0, 0.12, unit(steel)]), 0.42);
+      const air = swish(0.2, r, { speed: line([0, 30], [0.025, 46], [0.05, 34], [0.2, 5]), thick: 0.0065, q: 1.7 });
+      const steel = ring(gain(air, 0.02), body(r, blade(1500), { q: 900, hold: 0.12 }), 0.2);
+      return finish(mix([0, 1, unit(air)], [0, 0.12, unit(steel)]), 0.2);
     },
-    want: { sec: 0.42, attack: [40, 180], fade: [60, 250], bright: [700, 3000], flat: [0.02, 1] },
+    want: { sec: 0.2, attack: [5, 45], fade: [20, 120], bright: [700, 3000], flat: [0.02, 1] },
   },
   sfx_attack_hit: {
     about: 'dull blow on a body',
@@ -219,25 +227,26 @@ export const effects: Record<string, Effect> = {
         filter(
           press(
             mix(
-              [0, 1, thud(r, 66, 0.22, 2.4, 1.3)],
-              [0, 0.85, slap(r, 330, 0.11)],
-              [0.001, 0.16, slap(r, 1000, 0.04)],
-              [0.006, 0.2, cloth(r, 0.16, decay(0.18), [350, 1500])],
-              [0.05, 0.3, slap(r, 240, 0.1)],
+              [0, 0.3, thud(r, 88, 0.16, 2.2, 1.6)],
+              [0, 1, slap(r, 620, 0.16)],
+              [0.001, 0.7, slap(r, 1100, 0.09)],
+              [0.006, 0.25, cloth(r, 0.16, decay(0.18), [450, 2200])],
+              [0.05, 0.4, slap(r, 480, 0.12)],
             ),
-            1.8,
+            3,
           ),
           'low',
-          1500,
+          3200,
         ),
         0.32,
       ),
-    want: { sec: 0.32, attack: [0, 25], fade: [50, 200], bright: [150, 900], low: [0.4, 1] },
+    want: { sec: 0.32, attack: [0, 25], fade: [50, 200], bright: [450, 1700], phone: [0, 2] },
   },
   sfx_attack_miss: {
     about: 'swing that meets only air',
-    make: (r) => finish(swish(0.46, r, { speed: line([0, 13], [0.15, 33], [0.22, 29], [0.45, 5]), thick: 0.0095, q: 1.2 }), 0.45),
-    want: { sec: 0.45, attack: [60, 230], fade: [80, 280], bright: [350, 1500], flat: [0.02, 1] },
+    under: 13,
+    make: (r) => finish(swish(0.3, r, { speed: line([0, 18], [0.06, 34], [0.11, 29], [0.3, 5]), thick: 0.0095, q: 1.2 }), 0.3),
+    want: { sec: 0.3, attack: [20, 120], fade: [60, 230], bright: [350, 1500], flat: [0.02, 1] },
   },
   sfx_attack_critical: {
     about: 'sharp accent of steel over a deep hit',
@@ -293,22 +302,22 @@ export const effects: Record<string, Effect> = {
         room(
           press(
             mix(
-              [0, 1.1, thud(r, 52, 0.65, 3.2, 1.9)],
-              [0, 1.1, slap(r, 330, 0.22)],
-              [0, 0.45, slap(r, 800, 0.07)],
-              [0, 0.24, clash(r, { low: 820, hold: 0.35, chatter: 2, sec: 0.6 })],
-              [0.03, 0.2, unit(grains(0.18, r, { rate: 300, f: [500, 2600], ms: [3, 9], level: decay(0.25) }))],
-              [0.09, 0.45, thud(r, 52, 0.3, 1.6)],
+              [0, 0.32, thud(r, 66, 0.4, 3, 2.2)],
+              [0, 1.1, slap(r, 560, 0.3)],
+              [0, 0.9, slap(r, 1100, 0.16)],
+              [0, 0.4, clash(r, { low: 820, hold: 0.35, chatter: 2, sec: 0.6 })],
+              [0.03, 0.25, unit(grains(0.18, r, { rate: 300, f: [500, 2600], ms: [3, 9], level: decay(0.25) }))],
+              [0.09, 0.4, slap(r, 420, 0.16)],
             ),
-            2.4,
+            4,
           ),
           r,
-          { sec: 0.8, wet: 0.2, dark: 2200 },
+          { sec: 0.8, wet: 0.14, dark: 3000 },
         ),
         1.1,
         0.45,
       ),
-    want: { sec: 1.1, attack: [0, 30], fade: [150, 700], bright: [60, 1500], low: [0.5, 1] },
+    want: { sec: 1.1, attack: [0, 30], fade: [150, 700], bright: [400, 2400], phone: [0, 3] },
   },
   sfx_metal_hit_1: {
     about: 'blade on armour, bright',
@@ -348,12 +357,14 @@ export const effects: Record<string, Effect> = {
   },
   sfx_intercept_miss: {
     about: 'parry too late: a quick thin swish',
+    under: 16,
     make: (r) =>
       finish(swish(0.26, r, { speed: line([0, 18], [0.06, 46], [0.1, 38], [0.25, 7]), thick: 0.005, q: 1.8, parts: 3 }), 0.25),
     want: { sec: 0.25, attack: [20, 110], fade: [40, 160], bright: [900, 3600], flat: [0.02, 1] },
   },
   sfx_intercept_hit: {
     about: 'parry: light steel, then the blade slides off',
+    under: 10,
     make: (r) =>
       finish(
         press(
@@ -425,20 +436,18 @@ export const effects: Record<string, Effect> = {
     want: { sec: 1.0, attack: [15, 350], fade: [150, 700], bright: [600, 2600], pitch: [250, 480] },
   },
   sfx_retreat: {
-    about: 'bronze gong struck twice: fall back',
+    about: 'one stroke of a hand gong, and running feet: an order to all, or one man who flees',
+    under: 12,
     make: (r) => {
-      const one = unit(gong(2.4, r, { low: 196, t60: 3, bloom: 0.05, sag: 0.012 }));
-      const two = unit(gong(2.0, r, { low: 196, t60: 3, bloom: 0.045, sag: 0.012 }));
-      return finish(
-        room(mix([0, 0.8, one], [0.5, 1, two], [0, 0.3, thud(r, 98, 0.12)], [0.5, 0.35, thud(r, 98, 0.12)]), r, {
-          sec: 0.9,
-          wet: 0.12,
-        }),
-        2.4,
-        0.5,
-      );
+      const stroke = unit(gong(0.9, r, { low: 330, t60: 1.1, bloom: 0.02, sag: 0.012 }));
+      const feet = [0.16, 0.32, 0.47, 0.61, 0.74].map((t, i): Layer => [
+        t,
+        0.4 - 0.06 * i,
+        unit(step(r, { count: 5, iron: 0.5 })),
+      ]);
+      return finish(room(mix([0, 1, stroke], [0, 0.25, thud(r, 120, 0.08)], ...feet), r, { sec: 0.5, wet: 0.1 }), 0.9, 0.4);
     },
-    want: { sec: 2.4, attack: [0, 620], fade: [400, 2000], bright: [400, 2800], peaks: [10, 400] },
+    want: { sec: 0.9, attack: [0, 200], fade: [200, 800], bright: [500, 3200], peaks: [5, 400] },
   },
   wolf_hit_bite_growl_050: {
     about: 'struck wolf: it yelps, then growls',
@@ -479,6 +488,7 @@ export const effects: Record<string, Effect> = {
   },
   sfx_crossbow_reload_belt_handle_02: {
     about: 'crossbow drawn with the belt: leather, string and wood strain, the bronze catch snaps',
+    under: 12,
     make: (r) =>
       finish(
         mix(
@@ -512,20 +522,19 @@ export const effects: Record<string, Effect> = {
         t,
         [1, 0.8, 0.65, 0.5][i],
         mix(
-          [0, 0.9, knock(r, { low: between(r, 125, 185), flat: 1.5, q: 22, hold: 0.16, ms: 1.6 })],
-          [0, 0.5, thud(r, between(r, 70, 90), 0.16)],
-          [0, 0.35, slap(r, 600, 0.05)],
+          [0, 0.7, knock(r, { low: between(r, 165, 230), flat: 1.5, q: 22, hold: 0.16, ms: 1.2 })],
+          [0, 0.3, thud(r, between(r, 80, 100), 0.12)],
+          [0, 0.8, slap(r, 700, 0.07)],
           [0.003, 0.22, unit(plates(r, { count: 4, sec: 0.05, low: 1500, hold: 0.09 }))],
         ),
       ]);
       return finish(room(press(mix(...hits), 1.8), r, { sec: 0.45, wet: 0.14, dark: 2600 }), 0.65, 0.4);
     },
-    want: { sec: 0.65, attack: [0, 110], fade: [80, 350], bright: [120, 1200], low: [0.3, 0.95] },
+    want: { sec: 0.65, attack: [0, 110], fade: [80, 350], bright: [250, 1800], phone: [0, 4] },
   },
   sfx_spearwall_wood_hit_02: {
-    about: 'spear shafts come down and strike wood',
+    about: 'spear shafts strike wood',
     make: (r) => {
-      const air = swish(0.16, r, { speed: line([0, 14], [0.09, 28], [0.16, 10]), thick: 0.02, q: 1, parts: 3 });
       const hits = [0, 0.014, 0.031, 0.058, 0.09].map((t, i): Layer => [
         t,
         [1, 0.75, 0.8, 0.55, 0.4][i],
@@ -535,13 +544,9 @@ export const effects: Record<string, Effect> = {
           [0, 0.3, slap(r, 500, 0.03)],
         ),
       ]);
-      return finish(
-        room(mix([0, 0.3, unit(air)], [0.09, 1, press(mix(...hits), 1.5)]), r, { sec: 0.35, wet: 0.1, dark: 3000 }),
-        0.6,
-        0.35,
-      );
+      return finish(room(press(mix(...hits), 1.5), r, { sec: 0.35, wet: 0.1, dark: 3000 }), 0.5, 0.35);
     },
-    want: { sec: 0.6, attack: [60, 200], fade: [40, 250], bright: [300, 2000] },
+    want: { sec: 0.5, attack: [0, 40], fade: [40, 250], bright: [300, 2000] },
   },
   sfx_riposte_sword_clash_01: {
     about: 'parried and answered: two clashes',
@@ -567,6 +572,7 @@ export const effects: Record<string, Effect> = {
   },
   sfx_swap_cloth_belt_02: {
     about: 'gear changed: cloth, leather, a buckle',
+    under: 14,
     make: (r) =>
       finish(
         mix(
@@ -583,6 +589,7 @@ export const effects: Record<string, Effect> = {
   },
   sfx_rotation_footstep_04: {
     about: 'two soldiers change places: three quick steps',
+    under: 14,
     make: (r) =>
       finish(
         press(
@@ -600,6 +607,7 @@ export const effects: Record<string, Effect> = {
   },
   sfx_footwork_step_metal_03: {
     about: 'nimble footwork: a slide and a firm step, plates ring',
+    under: 16,
     make: (r) =>
       finish(
         press(

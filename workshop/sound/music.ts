@@ -116,6 +116,7 @@ const main: Piece = {
     {
       name: 'drum',
       patch: [0, 116],
+      drumKeys: 44,
       touch: 'strike',
       level: -7,
       pan: 0.05,
@@ -145,6 +146,7 @@ const combat: Piece = {
     {
       name: 'great drum',
       patch: [0, 116],
+      drumKeys: 44,
       touch: 'strike',
       level: -1,
       pan: 0,
@@ -165,6 +167,7 @@ const combat: Piece = {
     {
       name: 'small drum',
       patch: [0, 117],
+      drumKeys: 69,
       touch: 'strike',
       level: -6,
       pan: 0.3,

@@ -21,6 +21,8 @@ export type Part = {
   level: number;
   pan: number;
   room: number;
+  /** The font's drums rise by half a half tone from key to key: a pitch is struck on key 2 x pitch - `drumKeys`, so that D sounds D. */
+  drumKeys?: number;
   /** lets only this range of Hz pass */
   band?: [number, number];
   text: string;
@@ -144,8 +146,9 @@ function file(part: Part, piece: Piece, notes: Note[], r: Random, volume: Map<nu
           );
         }
     }
-    put(t, 0x90 | c, pitch, Math.max(12, Math.min(124, Math.round(force))));
-    put(t + len, 0x80 | c, pitch, 0);
+    const key = part.drumKeys === undefined ? pitch : 2 * pitch - part.drumKeys;
+    put(t, 0x90 | c, key, Math.max(12, Math.min(124, Math.round(force))));
+    put(t + len, 0x80 | c, key, 0);
   };
 
   /** Blown or bowed: several pitches in one breath, joined by small slides; swells and lets go, never a block of sound. */

@@ -55,7 +55,8 @@ export function createCombatSfxPlayer({ volume, masterMultiplier, now }: SfxOpti
     const gain = loudness * Math.max(0.05, event.sampleGain);
     const through = channel();
     const buffer = through && (await load(path, through));
-    if (isDisposed) return;
+    // an output that waits for the player's touch would let everything off at once with it
+    if (isDisposed || (through && through.context.state !== 'running')) return;
     if (buffer) playBuffer(through, buffer, rate, gain);
     else playElement(elements, path, rate, gain);
   };
