@@ -2,8 +2,7 @@ import type { CombatState, CombatUnit } from '../types';
 import type { Battle, Command } from './battle';
 import { combatLogSettings } from './log';
 import type { BattleStore, Turn } from './store';
-import { findNextInPlay, isPlayerTurn, passTurn, startNewRound } from './turnOrder';
-import { clearReachBonus, refreshUnit } from './turnStart';
+import { beginTurn, findNextInPlay, giveTurn, isOwnUnit, isPlayerTurn, passTurn, startNewRound } from './turnOrder';
 import { activeUnit, findUnit, isUnitInPlay, updateUnit } from './units';
 
 /** The player's orders besides moves and abilities. One that doesn't apply does nothing and says nothing. */
@@ -36,29 +35,26 @@ export const handleWait: Command = (battle) => {
 
 const postpone = (unit: CombatUnit): CombatUnit => ({ ...unit, waitCount: (unit.waitCount ?? 0) + 1, isHalberdWall: false });
 
-/** Whoever has not waited yet begins his turn; whoever comes back from waiting goes on with what he had. */
-const refreshFirstTurn = (unit: CombatUnit, state: CombatState): CombatUnit =>
-  (unit.waitCount ?? 0) > 0 ? unit : refreshUnit(clearReachBonus(unit), state.units);
-
 /** The last unit in the order keeps its turn: a wait never starts a round. */
 export function waitActiveUnit(state: CombatState): CombatState {
   const waitingId = state.turnOrder[state.currentUnitIndex]!;
   const turnOrder = [...state.turnOrder.filter((id) => id !== waitingId), waitingId];
   const waited = { ...updateUnit(state, waitingId, postpone), turnOrder };
-  const currentUnitIndex = findNextInPlay(waited, turnOrder, state.currentUnitIndex).index;
-  return updateUnit({ ...waited, currentUnitIndex }, turnOrder[currentUnitIndex]!, (unit) =>
-    (unit.waitCount ?? 0) > 0 ? unit : refreshUnit(unit, waited.units),
-  );
+  return giveTurn(waited, findNextInPlay(waited, turnOrder, state.currentUnitIndex).index, waitingId);
 }
 
-/** The player's units that have yet to act this round, the active one first; nobody while an enemy acts. */
+/**
+ * The turns that are the player's to wait or end from now on this round, the active one first; none while somebody else acts. The
+ * ram, its crew and allies keep theirs, and so does whoever is stunned or runs: only his own turn brings him back to himself.
+ */
 export function remainingPlayerTurnIds(state: CombatState): string[] {
-  const isOwn = (id: string): boolean => {
+  const [activeId, ...laterIds] = state.turnOrder.slice(state.currentUnitIndex);
+  if (activeId === undefined || !isOwnUnit(findUnit(state, activeId))) return [];
+  const willTakeOrders = (id: string): boolean => {
     const unit = findUnit(state, id);
-    return isUnitInPlay(unit) && unit.team === 'PLAYER';
+    return isOwnUnit(unit) && !unit.stunnedTurns && unit.morale !== 'FLEEING';
   };
-  const remaining = state.turnOrder.slice(state.currentUnitIndex);
-  return remaining[0] !== undefined && isOwn(remaining[0]) ? remaining.filter(isOwn) : [];
+  return [activeId, ...laterIds.filter(willTakeOrders)];
 }
 
 const unwaitedPlayerTurnIds = (state: CombatState): string[] =>
@@ -79,15 +75,11 @@ export function waitAllPlayerUnits(state: CombatState): CombatState {
   const acted = state.turnOrder.slice(0, state.currentUnitIndex);
   const rest = state.turnOrder.slice(state.currentUnitIndex);
   const turnOrder = [...acted, ...rest.filter((id) => !waiting.has(id)), ...rest.filter((id) => waiting.has(id))];
-  const currentUnitIndex = findNextInPlay(state, turnOrder, acted.length).index;
   const units = state.units.map((unit) => {
     if (!waiting.has(unit.id)) return unit;
-    const postponed = postpone(unit);
-    return unit.id === activeId ? postponed : refreshUnit(postponed, state.units);
+    return unit.id === activeId ? postpone(unit) : beginTurn(postpone(unit), state.units);
   });
-  return updateUnit({ ...state, units, turnOrder, currentUnitIndex }, turnOrder[currentUnitIndex]!, (unit) =>
-    refreshFirstTurn(unit, state),
-  );
+  return giveTurn({ ...state, units, turnOrder }, findNextInPlay(state, turnOrder, acted.length).index, activeId);
 }
 
 export const commandEndAll: Command = (battle) => {
@@ -112,9 +104,7 @@ export function endAllPlayerTurns(state: CombatState): CombatState {
     (id, place) => place >= acted.length + ending.size && isUnitInPlay(findUnit(state, id)),
   );
   if (currentUnitIndex < 0) return startNewRound(state, units, baseTurnOrder);
-  return updateUnit({ ...state, units, baseTurnOrder, turnOrder, currentUnitIndex }, turnOrder[currentUnitIndex]!, (unit) =>
-    refreshFirstTurn(unit, state),
-  );
+  return giveTurn({ ...state, units, baseTurnOrder, turnOrder }, currentUnitIndex, turnOrder[acted.length]);
 }
 
 /** From now on every unit of the player's walks to the edge by itself. */

@@ -53,6 +53,28 @@ describe('a round', () => {
   });
 });
 
+describe('a stance', () => {
+  const stances = { isShieldWall: true, isRiposte: true, reachAdvantageBonus: 25 };
+  const none = { isShieldWall: false, isRiposte: false, reachAdvantageBonus: 0 };
+  const [first, next] = [named('A', 60, stances), foe({ ...stances, id: 'next' })];
+
+  it.each([
+    ['ends his turn', passTurn],
+    ['waits', waitActiveUnit],
+    ['lets all wait', waitAllPlayerUnits],
+    ['ends the turns of all', endAllPlayerTurns],
+  ])('is over when its owner comes on after somebody who %s', (_, leaveOff) => {
+    expect(activeUnit(leaveOff(battleOf([first, next])))).toMatchObject({ id: 'next', ...none });
+  });
+
+  it('outlasts the wait of one who has not come on yet, and of one who keeps the turn', () => {
+    const waiting = waitAllPlayerUnits(battleOf([first, { ...next, team: 'PLAYER' }, foe()]));
+    expect(unitOf(waiting, 'next')).toMatchObject({ isShieldWall: true, isRiposte: true });
+    expect(activeUnit(passTurn(passTurn(waiting)))).toMatchObject({ id: 'next', ...none });
+    expect(activeUnit(waitActiveUnit(battleOf([first])))).toMatchObject({ id: 'A', ...stances });
+  });
+});
+
 it('a staggered unit acts last, and late in the next round too', () => {
   const staggered = applyStagger(four, 'B');
   expect(orderOf(staggered)).toBe('ACDB');
@@ -80,6 +102,17 @@ describe('orders for everybody', () => {
   it('cover the player’s units from the active one on', () => {
     expect(remainingPlayerTurnIds({ ...mixed, currentUnitIndex: 2 })).toEqual(['B', 'C']);
     expect(remainingPlayerTurnIds({ ...mixed, currentUnitIndex: 1 })).toEqual([]);
+  });
+
+  it('leave alone whoever is not the player’s to command', () => {
+    const others = [
+      named('ram', 1, { isAiControlled: true, combatRole: 'SIEGE_RAM' }),
+      named('stunned', 1, { stunnedTurns: 1 }),
+      named('fleeing', 1, { morale: 'FLEEING' }),
+    ];
+    const siege = battleOf([named('A', 60), ...others, named('B', 50)]);
+    expect(remainingPlayerTurnIds(siege)).toEqual(['A', 'B']);
+    expect(activeUnit(endAllPlayerTurns(siege))?.id).toBe('ram');
   });
 
   it('wait all: each keeps a turn, after everybody else', () => {

@@ -7,10 +7,11 @@ import type { CombatState, CombatUnit } from '../types';
 import { clearDefensiveStances, clearQiongqiStates, clearReachBonus, refreshUnit } from './turnStart';
 import { activeUnit, findUnit, isUnitInPlay, updateUnit } from './units';
 
-export function isOwnUnitActive(state: CombatState): boolean {
-  const unit = activeUnit(state);
-  return isUnitInPlay(unit) && unit.team === 'PLAYER' && !unit.isAiControlled;
-}
+/** In play and the player's to command; allies and the crew of the ram are the computer's. */
+export const isOwnUnit = (unit: CombatUnit | undefined): unit is CombatUnit =>
+  isUnitInPlay(unit) && unit.team === 'PLAYER' && !unit.isAiControlled;
+
+export const isOwnUnitActive = (state: CombatState): boolean => isOwnUnit(activeUnit(state));
 
 /** The player gives orders only to a living unit of his own that no automatic step has taken over. */
 export const isPlayerTurn = (state: CombatState): boolean =>
@@ -50,10 +51,23 @@ export function findNextInPlay(state: Pick<CombatState, 'units'>, order: readonl
 /** The order by initiative, before adrenaline and waits changed it. */
 const baseOrderOf = (state: CombatState): readonly string[] => state.baseTurnOrder ?? state.turnOrder;
 
-const giveTurn = (unit: CombatUnit, units: readonly CombatUnit[]): CombatUnit =>
-  (unit.waitCount ?? 0) > 0
-    ? clearDefensiveStances(unit)
-    : refreshUnit(clearReachBonus(clearQiongqiStates(clearDefensiveStances(unit))), units);
+/** What a unit's turn begins with, once a round. */
+export const beginTurn = (unit: CombatUnit, units: readonly CombatUnit[]): CombatUnit =>
+  refreshUnit(clearReachBonus(clearQiongqiStates(unit)), units);
+
+/**
+ * The unit at this place of the order comes on, whatever made the one before it leave off: its stances end, and its turn begins
+ * unless it comes back from waiting. Whoever has the turn already goes on as he stands.
+ */
+export function giveTurn(state: CombatState, currentUnitIndex: number, formerId: string | undefined): CombatState {
+  const next = { ...state, currentUnitIndex };
+  const id = state.turnOrder[currentUnitIndex]!;
+  if (id === formerId) return next;
+  return updateUnit(next, id, (unit) => {
+    const ready = clearDefensiveStances(unit);
+    return (unit.waitCount ?? 0) > 0 ? ready : beginTurn(ready, state.units);
+  });
+}
 
 /** Hands the turn to the next unit in play; when the order is through, a new round begins. */
 export function passTurn(state: CombatState): CombatState {
@@ -61,8 +75,7 @@ export function passTurn(state: CombatState): CombatState {
   const calmed = ending?.tauntedById ? updateUnit(state, ending.id, (unit) => ({ ...unit, tauntedById: undefined })) : state;
   const next = findNextInPlay(calmed, calmed.turnOrder, calmed.currentUnitIndex + 1);
   if (next.wrapped) return startNewRound(calmed, calmed.units, baseOrderOf(calmed));
-  const moved = { ...calmed, currentUnitIndex: next.index, baseTurnOrder: baseOrderOf(calmed) };
-  return updateUnit(moved, calmed.turnOrder[next.index]!, (unit) => giveTurn(unit, calmed.units));
+  return giveTurn({ ...calmed, baseTurnOrder: baseOrderOf(calmed) }, next.index, ending?.id);
 }
 
 export function startNewRound(state: CombatState, units: readonly CombatUnit[], previousBase: readonly string[]): CombatState {
@@ -74,7 +87,7 @@ export function startNewRound(state: CombatState, units: readonly CombatUnit[], 
   const rested = units.map((unit) => {
     const reset = beginRound(unit, round);
     return unit.id === firstId
-      ? refreshUnit(clearReachBonus(clearQiongqiStates(reset)), units)
+      ? beginTurn(reset, units)
       : { ...reset, isShieldWall: unit.isShieldWall, isRiposte: unit.isRiposte };
   });
   return {
