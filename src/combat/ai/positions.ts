@@ -100,11 +100,16 @@ function edgePenalty(hex: Hex, preferredRange: number, { state }: AiContext): nu
   return Math.max(0, 3 - distanceToBattlefieldEdge(hex, state)) * 5;
 }
 
-/** How good a hex is for a unit that wants to fight the target from `preferredRange`. */
-export function scorePosition(hex: Hex, targetHex: Hex, preferredRange: number, context: AiContext): number {
+/** What speaks for a hex and against it, whatever the side's tactic makes of it. */
+function scoreGround(hex: Hex, targetHex: Hex, preferredRange: number, context: AiContext): number {
   const distance = hexDistance(hex, targetHex);
   const score = rangeScore(distance, preferredRange) - zocRisk(hex, distance, preferredRange, context);
-  const screened = applyRangedScreenScore(hex, score, context);
+  return applyRangedScreenScore(hex, score, context);
+}
+
+/** How good a hex is for a unit that wants to fight the target from `preferredRange`. */
+export function scorePosition(hex: Hex, targetHex: Hex, preferredRange: number, context: AiContext): number {
+  const screened = scoreGround(hex, targetHex, preferredRange, context);
   const modified = context.tactics.positionModifier?.(hex, screened, context) ?? screened;
   return modified - edgePenalty(hex, preferredRange, context);
 }
@@ -194,9 +199,7 @@ export function findApproachPosition(
   const staying = scorePosition(unit.combatPos, targetHex, preferredRange, context);
   if (!advances) return findBetterPlace(candidates, staying);
   const onward = leadingOn(candidates, targetHex, context);
-  return (
-    findDetour(onward, targetHex, context) ?? findBetterPlace(onward, staying) ?? findAdvance(onward, staying, targetHex, context)
-  );
+  return findDetour(onward, targetHex, context) ?? findBetterPlace(onward, staying) ?? findAdvance(onward, targetHex, context);
 }
 
 /** When the walk to the target is longer than it looks, round a marsh or up the stairs of a wall: the hex that shortens it most. */
@@ -231,20 +234,29 @@ function findBetterPlace(candidates: readonly Candidate[], staying: number): Hex
   return best?.pos ?? null;
 }
 
-/** Nearer to the target although no place there looks good, as far as the unit's kind dares. */
-function findAdvance(candidates: readonly Candidate[], staying: number, targetHex: Hex, context: AiContext): Hex | null {
+/**
+ * Whether the unit's kind puts up with a place nearer to the target. Only the ground and the danger are weighed: a man who also
+ * counted the comrades at his sides would stand in the ranks for ever, and so would each of them.
+ */
+function daringOf(targetHex: Hex, context: AiContext): (place: Candidate) => boolean {
+  if (isLastHope(context)) return () => true;
+  if (isInEmergency(context)) return () => false;
+  const least = scoreGround(context.unit.combatPos, targetHex, 1, context) - context.riskProfile.fallbackAdvanceTolerance;
+  return ({ pos, cost }) => scoreGround(pos, targetHex, 1, context) - cost >= least;
+}
+
+/** Nearer to the target although no place there looks good: as near as the unit's kind dares, and there in the best company. */
+function findAdvance(candidates: readonly Candidate[], targetHex: Hex, context: AiContext): Hex | null {
   const distance = hexDistance(context.unit.combatPos, targetHex);
+  const dares = daringOf(targetHex, context);
   let best: (Candidate & { distance: number; leadsOn: boolean }) | null = null;
   for (const candidate of candidates) {
     const left = hexDistance(candidate.pos, targetHex);
     if (left > (best?.distance ?? distance)) continue;
     const leadsOn = left < distance || canProgressTowardTarget(candidate.pos, targetHex, context);
     const isBetter = !best || left < best.distance || (leadsOn === best.leadsOn ? candidate.score > best.score : leadsOn);
-    if (isBetter) best = { ...candidate, distance: left, leadsOn };
+    if (isBetter && dares(candidate)) best = { ...candidate, distance: left, leadsOn };
   }
-  if (!best) return null;
-  const isCautious = isInEmergency(context) || best.score < staying - context.riskProfile.fallbackAdvanceTolerance;
-  const dares = !isCautious || isLastHope(context);
-  const gains = best.distance < distance || (best.leadsOn && isBlockedFromCloserHexes(targetHex, context));
-  return dares && gains ? best.pos : null;
+  const gains = best && (best.distance < distance || (best.leadsOn && isBlockedFromCloserHexes(targetHex, context)));
+  return gains ? best!.pos : null;
 }
