@@ -111,7 +111,12 @@ describe('a besieged stronghold', () => {
 });
 
 test('whoever films a story is told to choose what can be chosen', () => {
-  for (const { eventId, recommendedChoice } of gmTrailerRouteSequences.filter((sequence) => sequence.eventId)) {
-    expect(findEventTemplate(eventId!)!.choices.map(({ text }) => text)).toContain(recommendedChoice);
+  const stories = gmTrailerRouteSequences.filter(({ eventId }) => eventId);
+  for (const { eventId, presentationLabel, recommendedChoice } of stories) {
+    const { title, choices } = findEventTemplate(eventId!)!;
+    expect([title, choices.map(({ text }) => text)]).toEqual([
+      presentationLabel,
+      expect.arrayContaining([`${recommendedChoice}。`]),
+    ]);
   }
 });

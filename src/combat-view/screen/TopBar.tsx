@@ -59,7 +59,7 @@ function guidance(state: CombatState, ui: BattleUi): string {
   if (isAttackAbility(selectedAbility)) return '点击敌人查看命中信息，再次点击同一敌人确认攻击';
   if (selectedAbility) return '点击高亮目标直接施放，或点击右下方取消按钮取消';
   if (pendingMoveHex) return '再次点击脚印终点确认移动，或点击其他格重新选择';
-  return canAct(state) ? '点地面移动 · 选技能攻击' : '行动点已尽 · 点击结束轮到下一位';
+  return canAct(state) ? '点地面移动 · 选技能攻击' : '行动点已尽 · 点「结束」，轮到下一位';
 }
 
 function canAct(state: CombatState): boolean {

@@ -24,8 +24,10 @@ export function formatArmorDamageText(damage: DamageResult): string {
   return `，${part}耐久 -${loss}${damage.armorDestroyed ? '（击穿）' : ''}`;
 }
 
-export const formatHpDamageText = ({ hpDamageDealt, armorDirectDamageMitigated }: DamageResult): string =>
-  `生命 -${hpDamageDealt}${armorDirectDamageMitigated > 0 ? `（护甲抵消 ${armorDirectDamageMitigated}）` : ''}`;
+export function formatHpDamageText({ hpDamageDealt, armorDirectDamageMitigated }: DamageResult): string {
+  const loss = hpDamageDealt > 0 ? `生命 -${hpDamageDealt}` : '生命无损';
+  return armorDirectDamageMitigated > 0 ? `${loss}（护甲抵消 ${armorDirectDamageMitigated}）` : loss;
+}
 
 /** Empty while the log leaves out its rolls. */
 export function formatDamageRollDetail(damage: DamageResult): string {

@@ -55,7 +55,7 @@ export function RecruitView() {
           ) : (
             <p className="nothing">
               <i className="i i-blade" />
-              从列表中选择候选人
+              从列表中选择
               <small>一名候选人以查看详情</small>
               <small>点击下方按钮进行雇佣</small>
             </p>

@@ -18,7 +18,19 @@ interface Props {
   readonly onSkip: () => void;
 }
 
-/** A page that writes itself. The first tap finishes it, the second one turns it. */
+/** Of what a window shows of a long page; the rest is repeated, so that the eye finds its line. */
+const scrolledPart = 0.8;
+
+/** Moves on to lines that lie below the edge. */
+function scrollOn(block: HTMLElement): boolean {
+  const { clientHeight, scrollHeight, scrollTop } = block;
+  const below = scrollHeight - scrollTop - clientHeight;
+  if (below < 5) return false;
+  block.scrollBy({ top: below < clientHeight ? below : clientHeight * scrolledPart, behavior: 'smooth' });
+  return true;
+}
+
+/** A page that writes itself. The first tap finishes it, the next ones show what lies below, the last one turns it. */
 export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
   const [written, setWritten] = useState(nothingWritten);
   const [phase, setPhase] = useState<Phase>('in');
@@ -54,8 +66,8 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
   };
   const tap = () => {
     if (phase === 'out') return;
-    if (isComplete) fadeOut(fadeMs, onTurn);
-    else setWritten({ line: lines.length, letters: 0 });
+    if (!isComplete) setWritten({ line: lines.length, letters: 0 });
+    else if (!scrollOn(block.current!)) fadeOut(fadeMs, onTurn);
   };
 
   return (
