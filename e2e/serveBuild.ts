@@ -9,12 +9,16 @@ declare module 'vitest' {
   }
 }
 
+/** The game may lie in any folder of its host, under any name. */
+const base = '/games/烽烟/';
+
 /** Serves the build (`dist/`, or the one that BUILD_FOLDER names) on a free port for as long as the tests run. */
 export default async function serveBuild(project: TestProject) {
   const chromium = await findChromium();
   if (!chromium) throw new Error(noChromium);
   project.provide('chromium', chromium);
   const server = await preview({
+    base,
     build: { outDir: process.env.BUILD_FOLDER ?? 'dist' },
     logLevel: 'error',
     preview: { port: 0, host: '127.0.0.1' },

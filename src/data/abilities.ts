@@ -1,3 +1,4 @@
+import { packageFile } from './packageFiles';
 import { choice, indexById, number, readTable, text } from './table/schema';
 
 export type AbilityType = 'ATTACK' | 'SKILL' | 'UTILITY';
@@ -42,7 +43,7 @@ export const swapWeaponsAbility: Ability = abilitiesById.get('SWAP_WEAPONS') ?? 
   apCost: 4,
   fatCost: 15,
   range: [0, 0],
-  icon: '/assets/icons/combat-abilities/swap-weapons.png',
+  icon: packageFile('/assets/icons/combat-abilities/swap-weapons.png'),
   type: 'UTILITY',
   targetType: 'SELF',
 };

@@ -1,4 +1,5 @@
 import { clamp } from './numbers';
+import { packageFile } from './packageFiles';
 import { numericValue } from './table/cells';
 import { settingsTable, type SettingsTable } from './table/settings';
 import { parseHexOffsets } from './table/subFormats';
@@ -216,7 +217,7 @@ const fields = {
   combatMovePathOverlayFillAlpha: number(0, 0, 0.8),
   combatMovePathOverlayStrokeAlpha: number(0, 0, 1),
   combatMovePathOverlayStrokeWidthPx: number(2.4, 0.5, 6),
-  combatMoveFootprintAssetPath: words('/assets/ui/combat-action-markers/move-footprint.png'),
+  combatMoveFootprintAssetPath: words(packageFile('/assets/ui/combat-action-markers/move-footprint.png')),
   combatMoveFootprintMarkerSizeRatio: number(1.08, 0.5, 1.6),
   combatMoveFootprintMarkerAlpha: number(0.72, 0.2, 1),
   combatAttackHitChancePillOffsetYPx: number(-6, -160, 80),
@@ -244,8 +245,12 @@ const fields = {
   combatSiegeWallBattlementLayerId: words('SIEGE_WALL_BATTLEMENT_V1'),
   combatSiegeWallBattlementAssetScale: number(1.18, 0.6, 2),
   combatSiegeWallBattlementAssetOffsetYPx: number(5, -16, 24),
-  combatSiegeBorderGateClosedAssetPath: words('/assets/maps/combat-siege-border-v9/city_gate_closed_left_no_hinge_v9.png'),
-  combatSiegeBorderGateBreachedAssetPath: words('/assets/maps/combat-siege-border-v9/city_gate_breached_left_no_hinge_v9.png'),
+  combatSiegeBorderGateClosedAssetPath: words(
+    packageFile('/assets/maps/combat-siege-border-v9/city_gate_closed_left_no_hinge_v9.png'),
+  ),
+  combatSiegeBorderGateBreachedAssetPath: words(
+    packageFile('/assets/maps/combat-siege-border-v9/city_gate_breached_left_no_hinge_v9.png'),
+  ),
   combatSiegeBorderGatePawnWidthPx: whole(360, 80, 420),
   combatSiegeBorderGatePawnHeightPx: whole(420, 100, 420),
   combatSiegeBorderGateImageHeightPx: whole(420, 80, 420),

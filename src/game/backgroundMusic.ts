@@ -1,4 +1,5 @@
 import { clamp } from '../data/numbers';
+import { packageFile } from '../data/packageFiles';
 import { settingsTable } from '../data/table/settings';
 import { pauseMusic, playMusic, setMusicVolume, type Track } from '../platform/musicPlayer';
 import { settingsStore, type GameSettings } from '../platform/settings';
@@ -16,8 +17,8 @@ export const audioMixSettings = {
   combatBgmDuckReleaseMs: read('combat_bgm_duck_release_ms', 220),
 };
 
-const worldMusic: Track = { source: '/audio/main_bgm.mp3', seconds: 160 };
-const combatMusic: Track = { source: '/audio/combat_bgm.mp3', seconds: 102.4 };
+const worldMusic: Track = { source: packageFile('/audio/main_bgm.mp3'), seconds: 160 };
+const combatMusic: Track = { source: packageFile('/audio/combat_bgm.mp3'), seconds: 102.4 };
 
 export const musicVolume = (settings: GameSettings, view: GameView): number =>
   settings.masterAudioEnabled && settings.bgmEnabled

@@ -1,6 +1,8 @@
+import { isPackageFile } from '../data/packageFiles';
+
 /** A picture of the package, or a sign written as text. Always beside a word that says the same. */
 export function IconGlyph({ icon, size }: { readonly icon: string; readonly size: number }) {
-  if (!icon.startsWith('/assets/'))
+  if (!isPackageFile(icon))
     return (
       <span aria-hidden="true" style={{ fontSize: size }}>
         {icon}

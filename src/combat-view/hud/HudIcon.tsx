@@ -1,4 +1,5 @@
 import './hud.css';
+import { isPackageFile } from '../../data/packageFiles';
 import type { CSSProperties } from 'react';
 
 interface Props {
@@ -10,8 +11,7 @@ interface Props {
 
 /** A small picture on a panel of the battle. A finger goes right through it to what it stands on. */
 export function HudIcon({ icon, className = '', style }: Props) {
-  if (icon.startsWith('/assets/'))
-    return <img src={icon} alt="" draggable={false} className={`hud-icon ${className}`} style={style} />;
+  if (isPackageFile(icon)) return <img src={icon} alt="" draggable={false} className={`hud-icon ${className}`} style={style} />;
   return (
     <span aria-hidden="true" className={className} style={style}>
       {icon}

@@ -1,12 +1,13 @@
 import type { CombatUnit } from '../../combat/types';
+import { packageFile } from '../../data/packageFiles';
 import { isWallGate } from './pawnBox';
 import { percentOf } from './StatusPanel';
 import type { UnitProps } from './unitProps';
 
 const pictures = {
-  closedGate: '/assets/maps/combat-siege-v3/city_gate_closed_v3.png',
-  breachedGate: '/assets/maps/combat-siege-v3/city_gate_breached_v3.png',
-  ram: '/assets/maps/combat-siege-v1/siege_ram.png',
+  closedGate: packageFile('/assets/maps/combat-siege-v3/city_gate_closed_v3.png'),
+  breachedGate: packageFile('/assets/maps/combat-siege-v3/city_gate_breached_v3.png'),
+  ram: packageFile('/assets/maps/combat-siege-v1/siege_ram.png'),
 };
 
 const pictureOf = ({ combatRole, isDead }: CombatUnit): string =>

@@ -1,3 +1,4 @@
+import { withPackageFiles } from '../packageFiles';
 import { parseCatalogTable, parseRawRows, type PipeTableRow, type RawRow } from './pipeTable';
 
 /** Every table of the game, compiled in as text: `csv/<name>.csv` is the table `<name>`. */
@@ -8,7 +9,7 @@ export const tableNames: readonly string[] = Object.keys(texts).map((path) => pa
 export function tableText(name: string): string {
   const text = texts[`/csv/${name}.csv`];
   if (text === undefined) throw new Error(`${name}.csv is missing`);
-  return text;
+  return withPackageFiles(text);
 }
 
 export const catalogRows = (name: string): PipeTableRow[] => parseCatalogTable(tableText(name));

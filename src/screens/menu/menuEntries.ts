@@ -1,3 +1,5 @@
+import { packageFile } from '../../data/packageFiles';
+
 export interface MenuActions {
   /** An entry without its action can't be used. */
   readonly onStartTutorial?: () => void;
@@ -34,4 +36,4 @@ export const menuEntries = (
   { name: 'contact', label: '联 系 开 发 者', tone: 'contact', testId: 'main-menu-contact', action: onContact },
 ];
 
-export const logo = { source: '/images/main-menu-logo-gold-inscription-clean.png', name: 'za·烽烟列阵' };
+export const logo = { source: packageFile('/images/main-menu-logo-gold-inscription-clean.png'), name: 'za·烽烟列阵' };

@@ -1,5 +1,6 @@
 import { lerp } from '../../data/numbers';
 import { requireWithin, settingsTable } from '../../data/table/settings';
+import { isPackageFile } from '../../data/packageFiles';
 import { latticeNoise } from '../../data/noise';
 
 const texts = settingsTable('world_map_cloud_settings');
@@ -30,7 +31,7 @@ export const worldCloudSettings = {
 };
 
 const { assetPath, sizeMinTiles, sizeMaxTiles, alphaMin, alphaMax } = worldCloudSettings;
-if (!assetPath.startsWith('/assets/') || sizeMaxTiles < sizeMinTiles || alphaMax < alphaMin)
+if (!isPackageFile(assetPath) || sizeMaxTiles < sizeMinTiles || alphaMax < alphaMin)
   throw new Error('Invalid world_map_cloud_settings.csv cloud asset or range');
 
 /** What of the world the canvas shows, in tile corners and pixels of the page. */

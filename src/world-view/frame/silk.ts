@@ -1,7 +1,8 @@
+import { packageFile } from '../../data/packageFiles';
 import { ArtImages } from '../art/artImages';
 import type { MapFrame } from '../mapFrame';
 
-const weave = { assetPath: '/assets/maps/world-silk-v1/weave.png' };
+const weave = { assetPath: packageFile('/assets/maps/world-silk-v1/weave.png') };
 
 /** The threads under the paint: one layer over land and fog makes them one painting. */
 export class Silk extends ArtImages<typeof weave> {
