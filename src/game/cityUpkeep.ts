@@ -1,5 +1,6 @@
 import { hasFacility } from '../city/facilities';
 import { travelByStable } from '../city/stableTravel';
+import { canHandInHere } from '../city/tavern';
 import { errorMessageOr } from '../platform/errorMessage';
 import type { City } from '../world/types';
 import { gameStore, update } from './gameStore';
@@ -35,7 +36,8 @@ export function onStableTravel(destinationCityId: string): string {
   try {
     const { nextParty, message } = travelByStable(party, currentCity, destination);
     update(() => ({ party: nextParty }));
-    enterCity(destination, { subView: 'STABLE' });
+    // the next ride, unless there is a reward to fetch first
+    enterCity(destination, canHandInHere(nextParty, destination) ? {} : { subView: 'STABLE' });
     return message;
   } catch (error) {
     return errorMessageOr(error, '未知错误');

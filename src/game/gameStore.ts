@@ -13,6 +13,7 @@ import type { Introduction, NewGameSelection } from './newGame';
 import type { Question } from './questions';
 import type { Story } from './stories';
 import type { ContextualTip } from './tips';
+import type { News } from './toast';
 import type { TutorialProgress } from './tutorialSteps';
 
 /** The scene on screen. */
@@ -84,8 +85,10 @@ export interface Game extends World {
   readonly tips: readonly ContextualTip[];
   /** What the day has already told. */
   readonly dailyNotices: { readonly day: number; readonly texts: readonly string[] };
-  /** One line of news that passes by itself. */
+  /** One line that passes by itself. */
   readonly toastText: string | null;
+  /** To be told in that line, one after the other. */
+  readonly waitingNews: readonly News[];
 
   // These outlive a game: the return to the main menu leaves them alone.
   readonly privacyConsented: boolean;
@@ -141,6 +144,7 @@ const noGame = (): Omit<Game, Lasting> => ({
   tips: [],
   dailyNotices: { day: -1, texts: [] },
   toastText: null,
+  waitingNews: [],
 });
 
 /**

@@ -15,7 +15,8 @@ import { chooseEventOption, finishStoryEvent, onTriggerEvent, payEventRemedy } f
 import { closeSystemMenu, openSaveDialog, openSystemMenu, closeSaveDialog } from './systemMenu';
 import { stubPage } from './testGame';
 import { dismissTip, onTriggerTip } from './tips';
-import { abandonQuest, onSetTarget, toggleEncamp } from './worldHandlers';
+import { showToast } from './toast';
+import { abandonQuest, onSelectAmbition, onSetTarget, toggleEncamp } from './worldHandlers';
 import { announce, closeAnnouncement, showDailyNotices } from './worldNews';
 import { keepWorldInStep } from './worldUpkeep';
 
@@ -204,6 +205,34 @@ describe('news', () => {
     expect(game().toastText).toBe('甲；乙；丙');
     showDailyNotices(['甲'], 4);
     expect(game().toastText).toBe('甲');
+  });
+
+  test('waits until the answer to a deed was read, and then stands its whole time', () => {
+    vi.useFakeTimers();
+    onSelectAmbition('gather_500_gold');
+    const sell = (name: string) => {
+      update(({ party }) => ({ party: { ...party, gold: 600 } }));
+      showToast(`出售了 ${name}`, 2000);
+    };
+    const lines: (string | null)[] = [];
+    const listen = (ms: number) => {
+      vi.advanceTimersByTime(ms);
+      lines.push(game().toastText);
+    };
+    sell('短剑');
+    listen(1900);
+    showDailyNotices(['商队抵达'], 3);
+    listen(200);
+    listen(1000);
+    sell('长矛');
+    listen(1900);
+    listen(200);
+    listen(3800);
+    listen(200);
+    listen(4200);
+    const fulfilled = '目标达成「小有积蓄」！声望 +100，金币 +50';
+    expect(lines).toEqual(['出售了 短剑', fulfilled, fulfilled, '出售了 长矛', fulfilled, fulfilled, '商队抵达', null]);
+    vi.useRealTimers();
   });
 
   test('advice is given once for each band, one at a time', () => {

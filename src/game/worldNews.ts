@@ -1,7 +1,7 @@
 import type { WorldEvent } from '../world/sim/world';
 import type { Announcement } from '../world/types';
 import { gameStore, update } from './gameStore';
-import { showToast } from './toast';
+import { showNews, showToast } from './toast';
 
 /** News of the world as the player hears them. */
 
@@ -19,14 +19,15 @@ export function showDailyNotices(texts: readonly string[], day: number): void {
     const earlier = told.day === today ? told.texts : [];
     return { dailyNotices: { day: today, texts: [...new Set([...earlier, ...texts])] } };
   });
-  showToast(gameStore.getState().dailyNotices.texts.join('；'), 4200);
+  showNews({ text: gameStore.getState().dailyNotices.texts.join('；'), durationMs: 4200, topic: 'day' });
 }
 
 type NewsOf<Type extends WorldEvent['type']> = Extract<WorldEvent, { readonly type: Type }>;
 type Tellers = { readonly [Type in WorldEvent['type']]?: (event: NewsOf<Type>) => void };
 
 const tellers: Tellers = {
-  toast: ({ text, durationMs }) => showToast(text, durationMs),
+  toast: showNews,
+  refusal: ({ text }) => showToast(text),
   notices: ({ texts, day }) => showDailyNotices(texts, day),
   crisis: ({ announcement }) => announce(announcement),
   campaign: ({ announcement }) => announce(announcement),

@@ -12,7 +12,7 @@ import type { MapPoint } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
 import { isPlayerAsked } from './guards';
 import { onTriggerTip } from './tips';
-import { showToast } from './toast';
+import { showNews } from './toast';
 import { onTutorialEvent } from './tutorialEvents';
 
 /** What follows in the world from whatever the player or the days have changed. */
@@ -72,7 +72,7 @@ function rewardAmbition({ gameMode, party }: Game): void {
   const reward = gameMode === 'STANDARD' ? payAmbitionReward(party) : null;
   if (!reward) return;
   update(() => ({ party: reward.nextParty }));
-  showToast(reward.message, 4000);
+  showNews({ text: reward.message, durationMs: 4000 });
 }
 
 // Advice

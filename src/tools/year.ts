@@ -32,6 +32,7 @@ const breaches = new Map<string, number>();
 const lineOf = (event: WorldEvent): string => {
   switch (event.type) {
     case 'toast':
+    case 'refusal':
       return event.text;
     case 'notices':
       return event.texts.join('；');

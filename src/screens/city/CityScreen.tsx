@@ -70,13 +70,11 @@ interface Place {
 
 const isRewardDue = ({ party, currentCity }: Game): boolean => currentCity !== null && canHandInHere(party, currentCity);
 
-const askedPlace = ({ cityEntrySubView, cityEntryReforgeItemId }: Game): Place => ({
-  subView: cityEntrySubView ?? 'MAP',
-  reforgeItemId: cityEntryReforgeItemId,
+/** Whoever just arrives and has a reward to fetch is led to it; a place that the player has asked for comes first. */
+const entry = (game: Game): Place => ({
+  subView: game.cityEntrySubView ?? (isRewardDue(game) ? 'TAVERN' : 'MAP'),
+  reforgeItemId: game.cityEntryReforgeItemId,
 });
-
-/** Whoever has a reward to fetch is led to it at once. */
-const entry = (game: Game): Place => ({ ...askedPlace(game), ...(isRewardDue(game) && { subView: 'TAVERN' }) });
 
 function useSubView() {
   const [{ subView, reforgeItemId }, setPlace] = useState(() => entry(gameStore.getState()));

@@ -60,7 +60,7 @@ const arrive: WorldStep = (world, { tell, rng }) => {
   const city = cities.find((place) => distanceBetween(place, party) < entryDistance);
   if (city && isHostileNation(party, city.faction)) {
     const text = `${nationDisplayName(city.faction)}拒绝战团入城，停战后可恢复往来。`;
-    tell({ type: 'toast', text, durationMs: 3200 });
+    tell({ type: 'refusal', text });
     return halted;
   }
   if (city) {

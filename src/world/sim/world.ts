@@ -36,6 +36,8 @@ export interface World {
 /** What there is to tell of a moment. Nobody has to listen. */
 export type WorldEvent =
   | { readonly type: 'toast'; readonly text: string; readonly durationMs: number }
+  /** Why the band can't go where it was sent. */
+  | { readonly type: 'refusal'; readonly text: string }
   /** Small news of the day, told together. */
   | { readonly type: 'notices'; readonly texts: readonly string[]; readonly day: number }
   | { readonly type: 'crisis'; readonly announcement: CrisisAnnouncement }

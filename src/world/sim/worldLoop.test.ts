@@ -148,7 +148,7 @@ describe('the band arrives', () => {
   test('not in the city of an enemy', () => {
     const nationState = { ...createNationState(), relations: { WEI: -60 } };
     const { world, told } = live(atGate({ nationState }), 5);
-    expect(told.map((event) => event.type === 'toast' && event.text)).toEqual(['魏国拒绝战团入城，停战后可恢复往来。']);
+    expect(told.map((event) => event.type === 'refusal' && event.text)).toEqual(['魏国拒绝战团入城，停战后可恢复往来。']);
     expect(world.timeScale).toBe(0);
   });
 

@@ -123,8 +123,8 @@ function ResetButton({ member, onReset }: { readonly member: Mercenary; readonly
   const status = useAdStatus('LEVELUP_ATTRIBUTE_RESET');
   const count = member.levelUpAllocations.length;
   const reset = async () => {
-    const question = `观看广告后将回滚 ${member.name} 已确认的 ${count} 次升级加点，并返还为待分配次数。`;
-    if (!(await askPlayer(question, { title: '确认重置加点', confirmText: '看广告重置加点' }))) return;
+    const question = `将回滚 ${member.name} 已确认的 ${count} 次升级加点，并返还为待分配次数。`;
+    if (!(await askPlayer(question, { title: '确认重置加点', confirmText: '重置加点' }))) return;
     tell(onUseLevelUpResetAd(member.id));
     onReset?.();
     if (camp().memberId === member.id || camp().memberId === null) show({ levelUpsDone: 0 });

@@ -223,8 +223,8 @@ function Resets({ member, onReset }: { readonly member: Mercenary; readonly onRe
     onReset();
   };
   const reset = async () => {
-    const question = `观看广告后将重置 ${member.name} 已学习的 ${count} 个专精，并返还对应专精点。`;
-    if (!(await askPlayer(question, { title: '确认重置专精', confirmText: '看广告重置专精' }))) return;
+    const question = `将重置 ${member.name} 已学习的 ${count} 个专精，并返还对应专精点。`;
+    if (!(await askPlayer(question, { title: '确认重置专精', confirmText: '重置专精' }))) return;
     tell(onUsePerkResetAd(member.id));
     onReset();
   };

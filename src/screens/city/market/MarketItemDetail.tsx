@@ -14,6 +14,7 @@ import { itemTotalValue, itemTotalWeight } from '../../../people/inventory';
 import type { Mercenary } from '../../../people/types';
 import { AffixList } from '../../../ui/items/AffixList';
 import { GemMaterialIcon, ItemIcon } from '../../../ui/items/ItemIcon';
+import { UniqueEffect } from '../../../ui/items/UniqueEffect';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { getMarketState } from '../../../world/gen/tradeTables';
 import { useCity, useParty } from '../cityState';
@@ -69,6 +70,7 @@ export function MarketItemDetail({ item, side, quote, onTrade, onReforge }: Prop
             <p className="tale">“{item.description}”</p>
           </section>
         )}
+        <UniqueEffect item={item} />
         <AffixList mainAffix={item.mainAffix} affixes={item.affixes} />
         <Sockets item={item} />
         {item.type === 'TRADE_GOOD' && <TradeFacts item={item} side={side} price={price} />}

@@ -19,10 +19,11 @@ const gauges: readonly Gauge[] = [
   ({ armorPen = 0 }) => armorPen > 0 && { label: '穿甲能力', value: percentText(armorPen), share: armorPen },
   ({ armorDmg = 0 }) => armorDmg > 0 && { label: '破甲效率', value: percentText(armorDmg), share: armorDmg / 2 },
   ({ durability, maxDurability }) =>
+    durability > 0 &&
     maxDurability > 1 && {
       label: '护甲耐久',
       value: `${durability} / ${maxDurability}`,
-      share: durability / Math.max(1, maxDurability),
+      share: durability / maxDurability,
     },
   ({ defenseBonus = 0 }) => defenseBonus > 0 && { label: '近战防御', value: `+${defenseBonus}`, share: defenseBonus / 30 },
   ({ rangedBonus = 0 }) => rangedBonus > 0 && { label: '远程防御', value: `+${rangedBonus}`, share: rangedBonus / 35 },

@@ -31,7 +31,8 @@ export function StallHead({ browsing: { side }, stock, onBrowse, onSold }: Props
       <span className="label count">
         {isSelling ? `背包 ${countInventorySlots(stock)}/${getInventoryCapacity(party)}` : `${stock.length} 件货物`}
       </span>
-      {isSelling ? <BulkSale onSold={onSold} /> : <RefreshButton placement="MARKET_REFRESH" refresh={onUseMarketRefreshAd} />}
+      <RefreshButton placement="MARKET_REFRESH" refresh={onUseMarketRefreshAd} />
+      {isSelling && <BulkSale onSold={onSold} />}
     </header>
   );
 }

@@ -2,6 +2,7 @@ import { getContractQuote, takeContract } from '../../../city/tavern';
 import { returnToMap } from '../../../game/cityUpkeep';
 import { gameStore, update } from '../../../game/gameStore';
 import { onTriggerTip } from '../../../game/tips';
+import { showToast } from '../../../game/toast';
 import { errorMessageOr } from '../../../platform/errorMessage';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { questReputationReward } from '../../../world/sim/contractRewards';
@@ -83,7 +84,7 @@ function accept(quest: Quest): void {
     update(() => world);
     tell(message);
   } catch (error) {
-    return tell(errorMessageOr(error, '无法接受'));
+    return showToast(errorMessageOr(error, '无法接受'));
   }
   onTriggerTip('quest_first_accept');
   // the band is on its way to the camp already
