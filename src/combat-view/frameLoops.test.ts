@@ -44,3 +44,19 @@ test('a loop that wakes itself while it draws gets its frame', () => {
   nextFrame();
   expect([draws, nextFrame()]).toEqual([2, 0]);
 });
+
+test('a loop that breaks in one frame draws the next, and holds up nobody', () => {
+  const told = vi.fn<() => void>();
+  vi.stubGlobal('reportError', told);
+  const frames = new FrameLoops();
+  const drawn: string[] = [];
+  frames.join(() => {
+    drawn.push('pawns');
+    if (drawn.length === 1) throw new Error('no picture');
+    return false;
+  });
+  frames.join(() => drawn.push('board') < 0);
+  nextFrame();
+  nextFrame();
+  expect([drawn, told.mock.calls.length]).toEqual([['pawns', 'board', 'pawns'], 1]);
+});

@@ -1,3 +1,5 @@
+import { reportOnce } from '../platform/reportOnce';
+
 /** Draws one frame; true when the next one must follow. */
 export type DrawFrame = (now: number) => boolean;
 
@@ -49,7 +51,13 @@ export class FrameLoops {
       if (!member.isAwake) continue;
       // asleep before it draws, so that a wake-up out of its own drawing isn't lost
       member.isAwake = false;
-      if (member.draw(now)) member.isAwake = true;
+      try {
+        if (member.draw(now)) member.isAwake = true;
+      } catch (error) {
+        // it costs this loop one frame, and the others none
+        member.isAwake = true;
+        reportOnce(error);
+      }
     }
     if ([...this.#members].some(({ isAwake }) => isAwake)) this.#request();
   };

@@ -38,6 +38,8 @@ export type SettingsCategory = 'GAMEPLAY' | 'AUDIO' | 'COMBAT' | 'DISPLAY';
 export interface Game extends World {
   readonly view: GameView;
   readonly isGameActive: boolean;
+  /** By the clock on the wall: when it was begun, or read from a save. */
+  readonly begunAtMs: number;
   /** Null outside the tutorial. */
   readonly tutorial: TutorialProgress | null;
 
@@ -109,6 +111,7 @@ const noGame = (): Omit<Game, Lasting> => ({
   view: 'MAIN_MENU',
   gameMode: 'STANDARD',
   isGameActive: false,
+  begunAtMs: 0,
   tutorial: null,
   tiles: [],
   cities: [],
@@ -173,7 +176,8 @@ const changed = (game: Game, changes: Partial<Game>): Game =>
 export const enterScene = (view: GameView): void => update(() => ({ view }));
 
 /** Takes the place of whatever game ran. */
-export const beginGame = (game: Partial<Game>): void => update(() => ({ ...noGame(), ...game, isGameActive: true }));
+export const beginGame = (game: Partial<Game>): void =>
+  update(() => ({ ...noGame(), ...game, isGameActive: true, begunAtMs: Date.now() }));
 
 /** Ends whatever game runs. */
 export const resetToMainMenu = (): void => update(noGame);

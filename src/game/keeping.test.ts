@@ -1,15 +1,16 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { armorTemplates, weaponTemplates } from '../data/items/catalogue';
 import type { ItemInstance } from '../data/items/types';
 import { makeMercenary } from '../people/testPeople';
 import { worldMapSize } from '../world/gen/tiles';
 import type { Party } from '../world/types';
+import { autoSave, keepSaving } from './autoSaving';
 import { beginGame, gameStore, resetToMainMenu, update } from './gameStore';
 import { loadAutoSave, loadFromSlot } from './loading';
 import { parseSave, restoreGame } from './loadGame';
 import { beginWith, prepareNewGameMap } from './newGame';
 import { normalizeSavedItem } from './savedItems';
-import { autoSave, buildSavePayload, saveToSlot, writeOut } from './saving';
+import { buildSavePayload, saveToSlot, writeOut } from './saving';
 import { chooseNewGame, stubPage } from './testGame';
 
 const game = () => gameStore.getState();
@@ -111,7 +112,7 @@ describe('a save', () => {
     });
     update(({ party }) => ({ party: { ...party, gold: 1 } }));
     const saving = saveToSlot(0);
-    await vi.waitFor(() => expect(game().question?.message).toBe('简牍告罄，无法刻录（存档失败）：disk full'));
+    await vi.waitFor(() => expect(game().question?.message).toBe('简牍告罄，无法刻录（存档失败）：设备无法写入'));
     game().question!.answer(true);
     expect(await saving).toBe(false);
     expect(kept).toEqual(before);
@@ -119,18 +120,94 @@ describe('a save', () => {
   });
 
   test.each([
-    ['{"tiles":', '存档已损坏，无法读取。'],
-    ['null', '存档已损坏，无法读取。'],
-    ['{"tiles":[1,2,3]}', '存档已损坏，无法读取。'],
-    ['{"tiles":[{},{}],"party":{"mercenaries":[]},"cities":[]}', 'Invalid world map size'],
-    [`{"tiles":[{"x":0,"y":0}],"party":{"mercenaries":[null],"inventory":[]},"cities":[]}`, '存档已损坏，无法读取。'],
-  ])('that is none (%s) leaves the running game alone', async (raw, complaint) => {
+    ['{"tiles":'],
+    ['null'],
+    ['{"tiles":[1,2,3]}'],
+    ['{"tiles":[{},{}],"party":{"mercenaries":[]},"cities":[]}'],
+    [`{"tiles":[{"x":0,"y":0}],"party":{"mercenaries":[null],"inventory":[]},"cities":[]}`],
+  ])('that is none (%s) leaves the running game alone', async (raw) => {
     kept.set('corvan_save_slot_0', raw);
     const [before, size] = [game(), worldMapSize];
     expect(await loadFromSlot(0)).toBe(false);
     expect(game()).toEqual({ ...before, question: game().question });
-    expect(game().question!.message).toBe(`读档失败：${complaint}`);
+    expect(game().question!.message).toBe('读档失败：存档已损坏，无法读取。');
     expect(worldMapSize).toBe(size);
+  });
+});
+
+describe('the game saves itself', () => {
+  const gain = (gold: number) => update(({ party }) => ({ party: { ...party, gold } }));
+  const kept = () => JSON.parse(localStorage.getItem('corvan_auto_save') ?? 'null')?.party.gold;
+  const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+  let stop: () => void;
+  beforeEach(() => {
+    vi.useFakeTimers();
+    beginGame({ ...firstDay, view: 'WORLD_MAP' });
+    stop = keepSaving();
+  });
+  afterEach(() => {
+    stop();
+    vi.useRealTimers();
+  });
+
+  test('every two minutes of play, as soon after them as the scene allows', async () => {
+    gain(1);
+    await wait(100);
+    update(() => ({ view: 'INTRO_STORY' }));
+    await wait(60);
+    expect(kept()).toBeUndefined();
+    update(() => ({ view: 'WORLD_MAP' }));
+    await wait(2);
+    expect(kept()).toBe(1);
+    gain(2);
+    await wait(110);
+    expect(kept()).toBe(1);
+    await wait(12);
+    expect(kept()).toBe(2);
+  });
+
+  test('when the player turns to something else, if anything has happened', async () => {
+    const turnAway = () => {
+      Object.assign(document, { visibilityState: 'hidden' });
+      document.dispatchEvent(new Event('visibilitychange'));
+      return wait(1);
+    };
+    gain(3);
+    await turnAway();
+    expect(kept()).toBe(3);
+    localStorage.removeItem('corvan_auto_save');
+    await turnAway();
+    expect(kept()).toBeUndefined();
+    await Promise.all([saveToSlot(0).then(() => loadFromSlot(0)), wait(5)]);
+    expect(game().party.gold).toBe(3);
+    await turnAway();
+    expect(kept()).toBeUndefined();
+  });
+
+  test('but over the newer save of another page only when the player says so', async () => {
+    const saveElsewhere = (gold: number) => {
+      const party = { ...savedParty(), gold };
+      localStorage.setItem('corvan_auto_save', JSON.stringify({ ...buildSavePayload(), party }));
+      const meta = { slotIndex: -1, timestamp: Date.now(), day: 40, gold, mercCount: 1, leaderName: '李牧', view: 'WORLD_MAP' };
+      localStorage.setItem('corvan_auto_save_meta', JSON.stringify(meta));
+    };
+    await wait(5);
+    saveElsewhere(400);
+    gain(4);
+    await wait(125);
+    expect(game().question?.message).toContain('李牧 · 第40天');
+    game().question!.answer(false);
+    await wait(250);
+    expect([kept(), game().question]).toEqual([400, null]);
+
+    saveElsewhere(500);
+    await wait(125);
+    game().question!.answer(true);
+    await wait(5);
+    expect(kept()).toBe(4);
+    gain(5);
+    await wait(125);
+    expect(kept()).toBe(5);
   });
 });
 

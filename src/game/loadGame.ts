@@ -34,9 +34,9 @@ import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stron
 import { advanceStrongholdRaids } from '../world/stronghold/raids';
 import type { City, CityType, Party, WorldEntity, WorldTile } from '../world/types';
 import { defaultParty } from './defaultParty';
-import type { Game, GameView } from './gameStore';
+import type { Game } from './gameStore';
 import { normalizeSavedItem, normalizeSavedMember } from './savedItems';
-import type { SavePayload } from './saving';
+import { savedScenes, type SavePayload } from './saving';
 
 /**
  * A save comes from any earlier version, or from a stranger's file. Every record in it is rebuilt by today's rules; nothing of the
@@ -52,13 +52,12 @@ type SavedGame = Omit<SavePayload, 'party' | 'cities'> & {
 export type LoadedGame = Pick<Game, 'view' | 'tiles' | 'cities' | 'entities' | 'camps' | 'party' | 'currentCity'> &
   ReturnType<typeof clockAtDay>;
 
-/** What only a damaged save runs into is told as that. */
+/** Today's rules stumble over nothing but a damaged save. */
 function understand<T>(work: () => T): T {
   try {
     return work();
-  } catch (error) {
-    const isDamage = error instanceof TypeError || error instanceof SyntaxError;
-    throw isDamage ? new Error('存档已损坏，无法读取。', { cause: error }) : error;
+  } catch (cause) {
+    throw new Error('存档已损坏，无法读取。', { cause });
   }
 }
 
@@ -285,7 +284,6 @@ function assignNation(entity: WorldEntity, cities: readonly City[]): WorldEntity
   return !nationId || (isTrader && entity.nationId) ? entity : { ...entity, nationId };
 }
 
-const savedScenes: readonly GameView[] = ['WORLD_MAP', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'];
 const cityReach = 1.2;
 
 function findScene({ view, currentCityId }: SavedGame, cities: readonly City[], party: Party) {

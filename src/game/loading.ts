@@ -5,6 +5,7 @@ import { backupSaveBeforePerkMigration, readRawSave } from '../platform/saveStor
 import { beginGame, gameStore, update } from './gameStore';
 import { isOfOlderRules, parseSave, restoreGame } from './loadGame';
 import { tellPlayer } from './questions';
+import { buildSavePayload, noteKept } from './saving';
 
 export const loadFromSlot = (slot: number): Promise<boolean> => load(slot);
 export const loadAutoSave = (): Promise<boolean> => load(autoSaveSlot);
@@ -26,6 +27,7 @@ async function load(slot: number): Promise<boolean> {
     if (isOfOlderRules(saved)) await backupSaveBeforePerkMigration(slot, raw);
     if (leaving.signal.aborted) return false;
     beginGame(restoreGame(saved));
+    noteKept(buildSavePayload());
     return true;
   } catch (error) {
     if (leaving.signal.aborted) return false;

@@ -71,3 +71,23 @@ test('a caravan under guard goes on by itself, but not while the player reads', 
   show(9);
   expect(game().party.day).toBeGreaterThan(day);
 });
+
+test('a fault costs the step in which it happens, and is told once', () => {
+  const told = vi.fn<(error: Error) => void>();
+  vi.stubGlobal('reportError', told);
+  begin({ targetX: 30, targetY: 10 });
+  // whoever counts or moves the parties stumbles over this one in every frame
+  update(() => ({ timeScale: 1, entities: [null as never] }));
+  expect(show(9)).toBe(9);
+  expect(game().party.x).toBeGreaterThan(10);
+  const messages = told.mock.calls.map(([{ message }]) => message);
+  expect(messages).toEqual([...new Set(messages)]);
+  expect(messages).not.toEqual([]);
+
+  const unsubscribe = gameStore.subscribe(() => {
+    unsubscribe();
+    throw new Error('a listener that breaks once');
+  });
+  expect(show(9)).toBe(9);
+  expect(told.mock.lastCall![0].message).toBe('a listener that breaks once');
+});

@@ -1,10 +1,11 @@
 import { recordFrameSample, recordPerfSample } from '../platform/performance';
+import { reportOnce } from '../platform/reportOnce';
 import { advanceWorld } from '../world/sim/worldLoop';
 import type { City } from '../world/types';
+import { keepSaving } from './autoSaving';
 import { enterCity } from './cityUpkeep';
 import { gameStore, update, type Game } from './gameStore';
 import { isPlayerAsked } from './guards';
-import { keepSaving } from './saving';
 import { tryTriggerStoryEvent } from './stories';
 import { enterStronghold } from './worldHandlers';
 import { tellWorldNews } from './worldNews';
@@ -33,7 +34,7 @@ const arrivals = {
 };
 
 export function passFrame(seconds: number): void {
-  const { world, events } = advanceWorld(gameStore.getState(), seconds);
+  const { world, events } = advanceWorld(gameStore.getState(), seconds, Math.random, reportOnce);
   update(() => world);
   tellWorldNews(events, arrivals);
 }
@@ -54,7 +55,11 @@ function startFrames(): () => void {
   function run(nowMs: number): void {
     const gapMs = Math.max(0, nowMs - lastMs);
     lastMs = nowMs;
-    if (isAlive(gameStore.getState())) liveOneFrame(gapMs);
+    try {
+      if (isAlive(gameStore.getState())) liveOneFrame(gapMs);
+    } catch (error) {
+      reportOnce(error);
+    }
     const game = gameStore.getState();
     frame = isAlive(game) && game.timeScale > 0 ? requestAnimationFrame(run) : 0;
   }

@@ -1,10 +1,10 @@
 import { errorMessageOr } from '../platform/errorMessage';
 import { workInSlices } from '../platform/idle';
 import { getAppVersion } from '../platform/nativeShell';
-import { autoSaveSlot, namelessLeader, type SaveSlotMeta } from '../platform/saveSlots';
+import { namelessLeader, type SaveSlotMeta } from '../platform/saveSlots';
 import { migrateBrowserSavesToNative } from '../platform/saveMigration';
-import { hasAnySave, writeRawSave } from '../platform/saveStorage';
-import { gameStore, update, type Game } from './gameStore';
+import { hasAnySave, writeFailure, writeRawSave } from '../platform/saveStorage';
+import { gameStore, update, type Game, type GameView } from './gameStore';
 import { tellPlayer } from './questions';
 
 /** What a save holds, in this order. */
@@ -13,6 +13,9 @@ export interface SavePayload extends Pick<Game, 'tiles' | 'cities' | 'entities' 
   readonly currentCityId: string | null;
   readonly appVersion?: string;
 }
+
+/** The scenes that a save can lead back to. */
+export const savedScenes: readonly GameView[] = ['WORLD_MAP', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'];
 
 /** A battle is saved as the map on which it began. Nothing is saved of the tutorial, nor while there is no game. */
 export function buildSavePayload(): SavePayload | null {
@@ -67,13 +70,27 @@ const describe = ({ party, day, view, appVersion }: SavePayload, slotIndex: numb
   appVersion,
 });
 
+/** The running game as a save last had it. */
+let kept: SavePayload | null = null;
+
+/** To be called with what was just written or read. */
+export const noteKept = (payload: SavePayload | null): void => {
+  kept = payload;
+};
+
+const cells = ['tiles', 'cities', 'entities', 'camps', 'party'] as const;
+
+/** Whether something has happened that no save knows of. */
+export const isUnsaved = (payload: SavePayload): boolean => cells.some((cell) => payload[cell] !== kept?.[cell]);
+
 let lastSave: Promise<unknown> = Promise.resolve();
 
 /** One after the other: an earlier moment never overwrites a later one. */
-function saveCurrentGame(payload: SavePayload, slot: number): Promise<void> {
+export function saveCurrentGame(payload: SavePayload, slot: number): Promise<void> {
   const save = async (): Promise<void> => {
     const complete = { ...payload, appVersion: await getAppVersion() };
     await writeRawSave(slot, await writeOut(complete), describe(complete, slot));
+    noteKept(payload);
     update(() => ({ hasSaveData: true }));
   };
   const saved = lastSave.then(save);
@@ -90,19 +107,8 @@ export async function saveToSlot(slot: number): Promise<boolean> {
     return true;
   } catch (error) {
     console.error('手动存档失败', error);
-    await tellPlayer(`简牍告罄，无法刻录（存档失败）：${errorMessageOr(error, '未知错误')}`);
+    await tellPlayer(`简牍告罄，无法刻录（存档失败）：${errorMessageOr(error, writeFailure)}`);
     return false;
-  }
-}
-
-export async function autoSave(reason: 'timer' | 'combat'): Promise<void> {
-  const payload = buildSavePayload();
-  if (!payload) return;
-  try {
-    await saveCurrentGame(payload, autoSaveSlot);
-    if (reason === 'combat') console.info('自动存档：战斗触发');
-  } catch (error) {
-    console.warn('自动存档失败', error);
   }
 }
 
@@ -111,25 +117,4 @@ export async function findSaves(): Promise<void> {
   await migrateBrowserSavesToNative().catch((error: unknown) => console.warn('存档迁移或状态刷新失败', error));
   const hasSaveData = await hasAnySave().catch(() => false);
   update(() => ({ hasSaveData }));
-}
-
-const autoSaveMs = 120_000;
-
-/** Every two minutes of calm on the map. */
-export function keepSaving(): () => void {
-  let timer: ReturnType<typeof setInterval>;
-  const restart = (): void => {
-    clearInterval(timer);
-    const { view, saveDialogMode } = gameStore.getState();
-    if (view === 'WORLD_MAP' && !saveDialogMode) timer = setInterval(() => void autoSave('timer'), autoSaveMs);
-  };
-  const cells = ['gameMode', 'isGameActive', 'view', 'saveDialogMode'] as const;
-  const unsubscribe = gameStore.subscribe((game, before) => {
-    if (cells.some((cell) => game[cell] !== before[cell])) restart();
-  });
-  restart();
-  return () => {
-    clearInterval(timer);
-    unsubscribe();
-  };
 }

@@ -6,7 +6,7 @@ import { generatePreviewWorld } from '../world/gen/worldLayouts';
 import type { PreviewWorld } from '../world/types';
 import type { NewGameSelection } from './newGame';
 
-/** For tests: a browser's memory and its frames, and the choices for a new game. */
+/** For tests: a browser's memory, its frames and its page, and the choices for a new game. */
 
 export function stubPage(): Map<string, string> {
   const kept = new Map<string, string>();
@@ -17,6 +17,7 @@ export function stubPage(): Map<string, string> {
   });
   vi.stubGlobal('requestAnimationFrame', (run: (now: number) => void) => setTimeout(() => run(performance.now())));
   vi.stubGlobal('cancelAnimationFrame', clearTimeout);
+  vi.stubGlobal('document', new EventTarget());
   return kept;
 }
 

@@ -9,6 +9,7 @@ import {
 import { migrateBrowserSavesToNative } from './saveMigration';
 import { autoSaveSlot, type SaveSlotMeta } from './saveSlots';
 import { hasAnySave, listSlotMetas, readAutoSaveMeta, readRawSave, writeRawSave } from './saveStorage';
+import { browserStore } from './textStore';
 
 const full = Object.assign(new Error('disk full'), { name: 'QuotaExceededError' });
 
@@ -57,7 +58,10 @@ beforeEach(() => {
   browser();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 describe('in a browser', () => {
   test('a save comes back as it was written, with its summary', async () => {
@@ -99,6 +103,29 @@ describe('in a browser', () => {
   });
 });
 
+test('a database has the room of what it gives away only in its next step', async () => {
+  const kept = new Map<string, string>();
+  const sizeOf = (texts: Iterable<string | null>) => [...texts].reduce((sum, text) => sum + (text?.length ?? 0), 0);
+  vi.spyOn(browserStore, 'read').mockImplementation(async (key) => kept.get(key) ?? null);
+  vi.spyOn(browserStore, 'write').mockImplementation(async (changes) => {
+    if (sizeOf(kept.values()) + sizeOf(Object.values(changes)) > 1100) throw full;
+    for (const [key, text] of Object.entries(changes)) {
+      if (text === null) kept.delete(key);
+      else kept.set(key, text);
+    }
+  });
+  await writeRawSave(autoSaveSlot, save(4, 'x'.repeat(300)), meta(autoSaveSlot));
+  await writeRawSave(0, save(3), meta(0));
+  await writeRawSave(0, save(5, 'x'.repeat(300)), meta(0));
+  expect(await readRawSave(0)).toContain('"day":5');
+  expect(await readAutoSaveMeta()).toBeNull();
+
+  await writeRawSave(autoSaveSlot, save(6), meta(autoSaveSlot));
+  const before = new Map(kept);
+  await expect(writeRawSave(0, save(7, 'x'.repeat(900)), meta(0))).rejects.toBe(full);
+  expect(kept).toEqual(before);
+});
+
 describe('on a phone', () => {
   test('a save that the app refuses is kept by the browser, and is the one that is loaded', async () => {
     const files = phone();
@@ -109,7 +136,9 @@ describe('on a phone', () => {
     expect(await readRawSave(0)).toBe(save(5));
 
     browser(10);
-    await expect(writeRawSave(0, save(6), meta(0))).rejects.toThrow('原生文件存储失败：no disk；旧浏览器存储回退失败：disk full');
+    await expect(writeRawSave(0, save(6), meta(0))).rejects.toThrow(
+      '原生文件存储失败：设备无法写入；旧浏览器存储回退失败：存储空间不足',
+    );
   });
 
   test('files that can’t be read make no slot look empty', async () => {
@@ -182,7 +211,7 @@ describe('the archive', () => {
     globalThis.__YL_NATIVE_SHELL__!.plugins.YLSaveStorage.setItem = (item) =>
       item.value === save(2) ? Promise.reject(new Error('no disk')) : setItem(item);
     const twoSaves = { ...archive, slots: [entry(0, save(1)), entry(1, save(2)), entry(2)] };
-    await expect(importSaveArchive(parseSaveArchiveText(JSON.stringify(twoSaves)))).rejects.toThrow('no disk');
+    await expect(importSaveArchive(parseSaveArchiveText(JSON.stringify(twoSaves)))).rejects.toThrow('设备无法写入');
     expect(files).toEqual(library);
   });
 

@@ -1,7 +1,7 @@
-import { errorMessageOr } from './errorMessage';
+import { errorMessageOr, isQuotaExceededError } from './errorMessage';
 import { getNativeShell } from './nativeShell';
 import { autoSaveSlot, createMetaFromRawSave, manualSlots, parseJson, readSaveSlotMeta, type SaveSlotMeta } from './saveSlots';
-import { browserStore, nativeStore, type TextStore } from './textStore';
+import { browserStore, nativeStore, type TextChanges, type TextStore } from './textStore';
 
 /**
  * The player's saves: each a long text with a summary beside it. On phones they lie in files of the app; should it refuse one, the web
@@ -62,6 +62,12 @@ export const listSlotMetas = (): Promise<(SaveSlotMeta | null)[]> => Promise.all
 
 export const readAutoSaveMeta = (): Promise<SaveSlotMeta | null> => readMeta(autoSaveSlot);
 
+/** What the auto save holds when it was written after that moment. */
+export async function findAutoSaveSince(momentMs: number): Promise<SaveSlotMeta | null> {
+  const [newest] = await findCopies(autoSaveSlot);
+  return newest && newest.savedAt > momentMs ? newest.meta : null;
+}
+
 export const hasAnySave = async (): Promise<boolean> =>
   [...(await listSlotMetas()), await readAutoSaveMeta()].some((meta) => meta !== null);
 
@@ -73,14 +79,6 @@ export async function readRawSave(slot: number): Promise<string | null> {
   return null;
 }
 
-const quotaErrorNames = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED'];
-
-export function isQuotaExceededError(error: unknown): boolean {
-  const { name = '', code = 0, message = '' } = (error ?? {}) as Partial<DOMException>;
-  return quotaErrorNames.includes(name) || code === 22 || code === 1014 || String(message).toLowerCase().includes('quota');
-}
-
-/** When the browser has no room left, the player's own save comes before the one that the game writes by itself. */
 export async function writeSaveInto(store: TextStore, slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
   if (slot === autoSaveSlot) return store.write({ [rawSaveKey(slot)]: raw, [autoMetaKey]: JSON.stringify(meta) });
   const metas = (await readMetaList(store)).with(slot, meta);
@@ -89,9 +87,30 @@ export async function writeSaveInto(store: TextStore, slot: number, raw: string,
     await store.write(changes);
   } catch (error) {
     if (store !== browserStore || !isQuotaExceededError(error)) throw error;
-    await store.write({ [rawSaveKey(autoSaveSlot)]: null, [autoMetaKey]: null, ...changes });
+    await writeInPlaceOfAutoSave(changes, error);
   }
 }
+
+/**
+ * When the browser has no room left, the player's own save comes before the one that the game writes by itself. That one is taken away
+ * in a step of its own, because its room is free only after it; and put back when even that isn't enough.
+ */
+async function writeInPlaceOfAutoSave(changes: TextChanges, refusal: unknown): Promise<void> {
+  const keys = [rawSaveKey(autoSaveSlot), autoMetaKey];
+  const texts = await Promise.all(keys.map(browserStore.read));
+  if (texts.every((text) => text === null)) throw refusal;
+  const autoSave = Object.fromEntries(keys.map((key, place) => [key, texts[place]!]));
+  await browserStore.write(Object.fromEntries(keys.map((key) => [key, null])));
+  try {
+    await browserStore.write(changes);
+  } catch (error) {
+    await browserStore.write(autoSave).catch((second: unknown) => console.warn('恢复自动存档失败', second));
+    throw error;
+  }
+}
+
+/** What the player is told of a disk that gives no reason he could read. */
+export const writeFailure = '设备无法写入';
 
 /** Throws when nobody would take it; the slot then holds what it held. */
 export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
@@ -102,8 +121,8 @@ export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta
     if (!refuge) throw error;
     await writeSaveInto(refuge, slot, raw, meta).catch((second: unknown) => {
       const reasons = [
-        `原生文件存储失败：${errorMessageOr(error, '未知错误')}`,
-        `旧浏览器存储回退失败：${errorMessageOr(second, '未知错误')}`,
+        `原生文件存储失败：${errorMessageOr(error, writeFailure)}`,
+        `旧浏览器存储回退失败：${errorMessageOr(second, writeFailure)}`,
       ];
       throw new Error(reasons.join('；'), { cause: second });
     });
@@ -121,9 +140,17 @@ export async function removeSave(slot: number): Promise<void> {
   for (const store of stores()) await removeSaveFrom(store, slot);
 }
 
-/** Before the first loading under new rules for perks, the save is put aside as it was; once for each slot. */
+/**
+ * Before the first loading under new rules for perks, the save is put aside as it was; once for each slot. A full disk has no room for
+ * a second copy: the first still lies in its slot, and whoever couldn't load it could never play on.
+ */
 export async function backupSaveBeforePerkMigration(slot: number, raw: string): Promise<void> {
   const key = `yl_background_v2_original_${slot === autoSaveSlot ? 'auto' : slot}`;
   for (const store of stores()) if (await store.read(key).catch(() => null)) return;
-  await stores()[0]!.write({ [key]: raw });
+  try {
+    await stores()[0]!.write({ [key]: raw });
+  } catch (error) {
+    if (!isQuotaExceededError(error)) throw error;
+    console.warn('存储空间不足，未能备份旧存档', error);
+  }
 }

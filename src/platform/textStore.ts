@@ -80,7 +80,8 @@ export const browserStore: TextStore = {
   async write(changes) {
     if (typeof indexedDB === 'undefined') return localStore.write(changes);
     await databaseStore.write(changes);
-    await localStore.write(Object.fromEntries(Object.keys(changes).map((key) => [key, null])));
+    // written is written: reading prefers the database, so an old copy that can't be cleared away does no harm
+    await localStore.write(Object.fromEntries(Object.keys(changes).map((key) => [key, null]))).catch(() => {});
   },
 };
 

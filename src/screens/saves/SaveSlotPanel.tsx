@@ -16,6 +16,16 @@ interface Saves {
   readonly auto: SaveSlotMeta | null;
 }
 
+async function listSaves(): Promise<Saves | 'unreadable'> {
+  try {
+    const [slots, auto] = await Promise.all([listSlotMetas(), readAutoSaveMeta()]);
+    return { slots, auto };
+  } catch (error) {
+    console.warn('读取存档列表失败', error);
+    return 'unreadable';
+  }
+}
+
 /** Three slots of the player's own, and what the game wrote by itself. Before they are listed nothing can be saved over them. */
 export default function SaveSlotPanel() {
   const isSaving = useGame(({ saveDialogMode }) => saveDialogMode) === 'SAVE';
@@ -24,13 +34,11 @@ export default function SaveSlotPanel() {
   const [slotToOverwrite, setSlotToOverwrite] = useState<number>();
 
   useEffect(() => {
-    Promise.all([listSlotMetas(), readAutoSaveMeta()]).then(
-      ([slots, auto]) => setSaves({ slots, auto }),
-      (error) => {
-        console.warn('读取存档列表失败', error);
-        setSaves('unreadable');
-      },
-    );
+    // another page of the game may save while the player looks away from this one
+    const list = () => void listSaves().then(setSaves);
+    list();
+    window.addEventListener('focus', list);
+    return () => window.removeEventListener('focus', list);
   }, []);
 
   /** What fails has said why; the panel stays for another try. */
@@ -42,10 +50,18 @@ export default function SaveSlotPanel() {
     if (isDone) closeSaveDialog();
   };
   const save = (slot: number) => run(() => saveToSlot(slot));
-  const press = (slot: number, meta: SaveSlotMeta | null): void => {
-    if (!isSaving) void run(() => loadFromSlot(slot));
-    else if (meta) setSlotToOverwrite(slot);
-    else void save(slot);
+  /** Another page may have filled it since it was listed as empty. */
+  const saveUnlessTaken = async (slot: number): Promise<boolean> => {
+    const now = await listSaves();
+    setSaves(now);
+    if (now === 'unreadable') return false;
+    if (!now.slots[slot]) return saveToSlot(slot);
+    setSlotToOverwrite(slot);
+    return false;
+  };
+  const press = (slot: number, meta: Listed): void => {
+    if (isSaving && meta) setSlotToOverwrite(slot);
+    else void run(() => (isSaving ? saveUnlessTaken(slot) : loadFromSlot(slot)));
   };
 
   const listed = saves === 'unreadable' ? undefined : saves;
@@ -65,10 +81,10 @@ export default function SaveSlotPanel() {
       }
     >
       {saves === 'unreadable' && <p role="alert">存档暂时无法读取，请稍后重新打开。</p>}
-      <AutoSave meta={listed?.auto ?? null} isSaving={isSaving} isBusy={isBusy} onLoad={() => run(loadAutoSave)} />
+      <AutoSave meta={listed?.auto} isSaving={isSaving} isBusy={isBusy} onLoad={() => run(loadAutoSave)} />
       <div className="slots">
         {manualSlots.map((slot) => {
-          const meta = listed?.slots[slot] ?? null;
+          const meta = listed?.slots[slot];
           const isDisabled = isBusy || !listed || (!isSaving && !meta);
           return <Slot key={slot} slot={slot} meta={meta} isSaving={isSaving} isDisabled={isDisabled} onPress={press} />;
         })}
@@ -104,12 +120,15 @@ function TransferButton({ isSaving }: { readonly isSaving: boolean }) {
   );
 }
 
+/** Absent: not known yet. */
+type Listed = SaveSlotMeta | null | undefined;
+
 interface SlotProps {
   readonly slot: number;
-  readonly meta: SaveSlotMeta | null;
+  readonly meta: Listed;
   readonly isSaving: boolean;
   readonly isDisabled: boolean;
-  readonly onPress: (slot: number, meta: SaveSlotMeta | null) => void;
+  readonly onPress: (slot: number, meta: Listed) => void;
 }
 
 function Slot({ slot, meta, isSaving, isDisabled, onPress }: SlotProps) {
@@ -128,8 +147,8 @@ function Slot({ slot, meta, isSaving, isDisabled, onPress }: SlotProps) {
         </>
       ) : (
         <>
-          <strong className="name">空栏位</strong>
-          {isSaving && <span className="label">点击此处保存当前进度</span>}
+          <strong className="name">{meta === null ? '空栏位' : '……'}</strong>
+          {isSaving && meta === null && <span className="label">点击此处保存当前进度</span>}
         </>
       )}
     </button>
@@ -144,7 +163,7 @@ const Origin = ({ meta }: { readonly meta: SaveSlotMeta }) => (
 );
 
 interface AutoSaveProps {
-  readonly meta: SaveSlotMeta | null;
+  readonly meta: Listed;
   readonly isSaving: boolean;
   readonly isBusy: boolean;
   readonly onLoad: () => void;
@@ -152,6 +171,7 @@ interface AutoSaveProps {
 
 function AutoSave({ meta, isSaving, isBusy, onLoad }: AutoSaveProps) {
   const state = isSaving ? '自动覆盖' : meta ? '可读档' : '无数据';
+  const nothing = meta === null ? '暂无自动存档。' : '……';
   return (
     <button
       type="button"
@@ -164,8 +184,8 @@ function AutoSave({ meta, isSaving, isBusy, onLoad }: AutoSaveProps) {
       <strong className="name">
         自动存档 <span className="badge">AUTO</span>
       </strong>
-      <span className="facts">{meta ? formatSaveSlotLabel(meta) : '暂无自动存档。'}</span>
-      <span className="state mark">{state}</span>
+      <span className="facts">{meta ? formatSaveSlotLabel(meta) : nothing}</span>
+      {meta !== undefined && <span className="state mark">{state}</span>}
       {meta && <Origin meta={meta} />}
     </button>
   );

@@ -8,7 +8,7 @@ import { stepWorldEntities } from './entityStep';
 import { followEscort, followTarget, reachPatrol } from './guidance';
 import { travel } from './travel';
 import { applyHalfDayUpkeep } from './upkeep';
-import type { Moment, World, WorldEvent, WorldStep } from './world';
+import type { World, WorldEvent, WorldStep } from './world';
 
 export * from './camping';
 export * from './world';
@@ -53,17 +53,27 @@ export function advanceWorld(
   world: World,
   elapsed: number,
   rng: RandomSource = Math.random,
+  onFault?: (error: unknown) => void,
 ): { readonly world: World; readonly events: readonly WorldEvent[] } {
   if (isHeld(world)) return { world: world.timeScale === 0 ? world : { ...world, timeScale: 0 }, events: [] };
   const events: WorldEvent[] = [];
   const frame = clamp(elapsed, 0, longestFrame);
-  const momentOf = ({ timeScale, isEncamped }: World): Moment => ({
-    seconds: frame * scaleTimeWhenEncamped(timeScale, isEncamped),
-    rng,
-    tell: (event) => events.push(event),
-  });
-  const guided = guidance.reduce((now, step) => step(now, momentOf(now)), world);
-  const moment = momentOf(guided);
-  const advanced = course.reduce((now, step) => (now.timeScale > 0 ? step(now, moment) : now), guided);
+  const secondsOf = ({ timeScale, isEncamped }: World): number => frame * scaleTimeWhenEncamped(timeScale, isEncamped);
+  /** Where somebody takes the fault, it costs this step and what it had to tell; the rest of the world goes on. */
+  const take = (now: World, step: WorldStep, seconds: number): World => {
+    const told: WorldEvent[] = [];
+    try {
+      const next = step(now, { seconds, rng, tell: (event) => told.push(event) });
+      events.push(...told);
+      return next;
+    } catch (error) {
+      if (!onFault) throw error;
+      onFault(error);
+      return now;
+    }
+  };
+  const guided = guidance.reduce((now, step) => take(now, step, secondsOf(now)), world);
+  const seconds = secondsOf(guided);
+  const advanced = course.reduce((now, step) => (now.timeScale > 0 ? take(now, step, seconds) : now), guided);
   return { world: advanced, events };
 }
