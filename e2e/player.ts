@@ -38,9 +38,14 @@ export async function player(window?: BrowserContextOptions, { seed }: { readonl
   return page;
 }
 
-/** A player who goes on with this game, kept as the first versions kept theirs. */
-export async function returningPlayer(window: BrowserContextOptions, save: object): Promise<Page> {
+/** A player who goes on with this game, kept as the first versions kept theirs. `prepare` comes before the page that he plays on. */
+export async function returningPlayer(
+  window: BrowserContextOptions,
+  save: object,
+  prepare: (page: Page) => Promise<unknown> = async () => {},
+): Promise<Page> {
   const page = await player(window);
+  await prepare(page);
   await page.evaluate((raw) => localStorage.setItem('corvan_lantern_save', raw), JSON.stringify(save));
   await page.reload();
   await page.getByTestId('main-menu-load-game').click();

@@ -1,3 +1,5 @@
+import { loadFirst } from '../platform/line';
+
 /**
  * The battle's pictures by path: loaded ahead by the loader, or when somebody first asks. A picture that can't be had is left out;
  * whoever draws it has something simpler to show.
@@ -39,8 +41,7 @@ export class Pictures {
 export async function loadImage(path: string, signal?: AbortSignal): Promise<HTMLImageElement> {
   const image = new Image();
   image.src = path;
-  await waitForCombatImage(image, signal);
-  return image;
+  return loadFirst(waitForCombatImage(image, signal));
 }
 
 export async function waitForCombatImage(image: HTMLImageElement, signal?: AbortSignal): Promise<HTMLImageElement> {

@@ -46,6 +46,7 @@ afterEach(() => {
 });
 
 const answerAll = async (isThere = true) => {
+  await vi.advanceTimersByTimeAsync(0);
   for (const { give } of answers.splice(0)) give(isThere);
   await vi.advanceTimersByTimeAsync(0);
 };

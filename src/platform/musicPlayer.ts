@@ -1,3 +1,6 @@
+import { lineIsFree } from './line';
+import { patiently } from './patience';
+
 /** Endless music without a seam: the files are made to be looped sample by sample, which only decoded sound can do. */
 
 export interface Track {
@@ -55,7 +58,12 @@ const fadeSeconds = 0.3;
 /** What plays goes on until the other piece is there. Nothing is done twice when the wish changed meanwhile, and back again. */
 async function turnTo(track: Track, context: AudioContext, output: AudioNode): Promise<void> {
   if (playing?.track === track) return;
-  const buffer = await loadPatiently(track, context);
+  const buffer = await patiently(
+    () => load(track, context),
+    () => {
+      if (wanted !== track) throw new Error('Another piece is wanted');
+    },
+  ).catch(() => undefined);
   if (!buffer || wanted !== track || playing?.track === track) return;
   if (playing) fadeOut(playing, context);
   playing = start(track, buffer, context, output);
@@ -85,22 +93,9 @@ function start(track: Track, buffer: AudioBuffer, context: AudioContext, output:
 const encoderDelay = 0.06;
 const loopStart = 0.05;
 
-const firstRetryMs = 4000;
-const longestRetryMs = 60_000;
-
-/** A gap in the connection costs a wait; a file that there isn't costs its music. */
-async function loadPatiently(track: Track, context: AudioContext, waitMs = firstRetryMs): Promise<AudioBuffer | undefined> {
-  const buffer = await load(track, context);
-  if (buffer || wanted !== track) return buffer;
-  await new Promise((resolve) => setTimeout(resolve, waitMs));
-  return loadPatiently(track, context, Math.min(2 * waitMs, longestRetryMs));
-}
-
-async function load(track: Track, context: AudioContext): Promise<AudioBuffer | undefined> {
-  try {
-    const response = await fetch(track.source);
-    return response.ok ? await context.decodeAudioData(await response.arrayBuffer()) : undefined;
-  } catch {
-    return undefined;
-  }
+async function load(track: Track, context: AudioContext): Promise<AudioBuffer> {
+  await lineIsFree();
+  const response = await fetch(track.source);
+  if (!response.ok) throw new Error(`No music: ${track.source}`);
+  return context.decodeAudioData(await response.arrayBuffer());
 }

@@ -7,13 +7,16 @@ import { findSaves } from '../game/saving';
 import { useGame, useSettings } from '../game/useGame';
 import { bootMark } from '../platform/bootMark';
 import { whenIdle } from '../platform/idle';
+import { loadFirst } from '../platform/line';
+import { patiently } from '../platform/patience';
 import { fontScale } from '../platform/settings';
 import { later } from '../ui/later';
 import { listenForGmKeys } from './gm/gmKeys';
+import { MissingScene } from './missing';
 import { overlays, type Overlay } from './overlays';
 import { scenes } from './scenes';
 
-const WorldMap = later(() => import('../world-view/WorldMapScreen'));
+const WorldMap = later(() => import('../world-view/WorldMapScreen'), MissingScene);
 
 /** The map stays under every scene of a running game; another world gets another one. */
 function worldOnMap({ isGameActive, tiles, view }: Game): string | null {
@@ -56,11 +59,13 @@ function OpenOverlay({ isOpen, Screen }: Overlay) {
   return useGame(isOpen) && <Screen />;
 }
 
-/** The menu needs nothing of the world: its code comes with the first game. */
+const loadWorld = () => import('../game/runWorld');
+
+/** The menu needs nothing of the world. Without a connection it stands still until there is one. */
 function startWorld(): () => void {
   let stop: (() => void) | undefined;
   let isOver = false;
-  void import('../game/runWorld').then(({ runWorld }) => {
+  void patiently(loadWorld).then(({ runWorld }) => {
     if (!isOver) stop = runWorld();
   });
   return () => {
@@ -71,7 +76,8 @@ function startWorld(): () => void {
 
 /** What the menu could do without is fetched while the player looks at it. A failed fetch is tried again on entering. */
 function prefetchScreens(): void {
-  for (const { prefetch } of [...Object.values(scenes), ...overlays, WorldMap]) prefetch?.().catch(() => {});
+  const screens = [...Object.values(scenes), ...overlays, WorldMap, { prefetch: loadWorld }];
+  for (const { prefetch } of screens) if (prefetch) void loadFirst(prefetch()).catch(() => {});
 }
 
 /** Away from every build that a player gets. */

@@ -10,6 +10,7 @@ import { later } from '../ui/later';
 import { loadingScreenConfig as texts } from '../ui/loadingScreenConfig';
 import { SceneLoadingScreen } from '../ui/SceneLoadingScreen';
 import { ContactDialog } from './menu/ContactDialog';
+import { MissingOverlay } from './missing';
 import { PrivacyConsentGate } from './privacy/PrivacyConsentGate';
 
 export interface Overlay {
@@ -35,33 +36,41 @@ const isTeaching = (game: Game): boolean =>
 
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
-  { name: 'guide', isOpen: isTeaching, ...later(() => import('./tutorial/Guide')) },
-  { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen')) },
+  { name: 'guide', isOpen: isTeaching, ...later(() => import('./tutorial/Guide'), MissingOverlay) },
+  { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen'), MissingOverlay) },
   {
     name: 'tip',
     isOpen: (game) => game.tips.length > 0 && !isChoosingAmbition(game),
-    ...later(() => import('./world/TipToast')),
+    ...later(() => import('./world/TipToast'), MissingOverlay),
   },
-  { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu')) },
-  { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel')) },
-  { name: 'corpse preview', isOpen: (game) => game.corpsePreview !== null, ...later(() => import('./gm/CorpsePreview')) },
-  { name: 'saves', isOpen: isChoosingSave, ...later(() => import('./saves/SaveSlotPanel')) },
+  { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu'), MissingOverlay) },
+  { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel'), MissingOverlay) },
+  {
+    name: 'corpse preview',
+    isOpen: (game) => game.corpsePreview !== null,
+    ...later(() => import('./gm/CorpsePreview'), MissingOverlay),
+  },
+  { name: 'saves', isOpen: isChoosingSave, ...later(() => import('./saves/SaveSlotPanel'), MissingOverlay) },
   {
     name: 'archive import',
     isOpen: (game) => game.pendingArchiveImport !== null,
-    ...later(() => import('./saves/ArchiveImport')),
+    ...later(() => import('./saves/ArchiveImport'), MissingOverlay),
   },
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
   { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
-  { name: 'tutorial summary', isOpen: isTutorialOver, ...later(() => import('./tutorial/Summary')) },
+  { name: 'tutorial summary', isOpen: isTutorialOver, ...later(() => import('./tutorial/Summary'), MissingOverlay) },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
-  { name: 'route choice', isOpen: isChoosingRoute, ...later(() => import('./campaign/RouteChoiceDialog')) },
+  { name: 'route choice', isOpen: isChoosingRoute, ...later(() => import('./campaign/RouteChoiceDialog'), MissingOverlay) },
   {
     name: 'announcement',
     isOpen: ({ announcements, pendingEncounter }) => announcements.length > 0 && !pendingEncounter,
-    ...later(() => import('./world/AnnouncementDialog')),
+    ...later(() => import('./world/AnnouncementDialog'), MissingOverlay),
   },
-  { name: 'encounter', isOpen: (game) => game.pendingEncounter !== null, ...later(() => import('./world/EncounterDialog')) },
+  {
+    name: 'encounter',
+    isOpen: (game) => game.pendingEncounter !== null,
+    ...later(() => import('./world/EncounterDialog'), MissingOverlay),
+  },
   { name: 'question', isOpen: (game) => game.question !== null, Screen: Ask },
   { name: 'preparation', isOpen: (game) => game.isLoadingSave || game.mapPreparationStatus !== null, Screen: Preparation },
   { name: 'toast', isOpen: (game) => game.toastText !== null, Screen: Toast },

@@ -3,7 +3,9 @@ import { enterScene, resetToMainMenu, type GameView } from '../game/gameStore';
 import { openLoadDialog, openSystemMenu } from '../game/systemMenu';
 import { useGame } from '../game/useGame';
 import { later } from '../ui/later';
+import { patiently } from '../platform/patience';
 import { MainMenu } from './menu/MainMenu';
+import { MissingScene } from './missing';
 
 interface Scene {
   readonly Screen: ComponentType;
@@ -13,16 +15,16 @@ interface Scene {
 /** Which screen shows which scene. A screen takes no properties: it reads the game with `useGame` and changes it with `update`. */
 export const scenes: Partial<Record<GameView, Scene>> = {
   MAIN_MENU: { Screen: Menu },
-  CITY: later(() => import('./city/CityScreen')),
-  CAMP: later(() => import('./camp/SquadScreen')),
-  EVENT: later(() => import('./event/EventScene')),
-  CAMPAIGN: later(() => import('./campaign/CampaignPanel')),
-  STRONGHOLD: later(() => import('./stronghold/StrongholdScreen')),
-  COMBAT: later(() => import('../combat-view/CombatScene')),
-  BATTLE_RESULT: later(() => import('./battle-result/BattleResultScene')),
-  PROLOGUE: later(() => import('./prologue/PrologueScene')),
-  ORIGIN_SELECT: later(() => import('./new-game/NewGameScene')),
-  INTRO_STORY: later(() => import('./prologue/IntroStoryScene')),
+  CITY: later(() => import('./city/CityScreen'), MissingScene),
+  CAMP: later(() => import('./camp/SquadScreen'), MissingScene),
+  EVENT: later(() => import('./event/EventScene'), MissingScene),
+  CAMPAIGN: later(() => import('./campaign/CampaignPanel'), MissingScene),
+  STRONGHOLD: later(() => import('./stronghold/StrongholdScreen'), MissingScene),
+  COMBAT: later(() => import('../combat-view/CombatScene'), MissingScene),
+  BATTLE_RESULT: later(() => import('./battle-result/BattleResultScene'), MissingScene),
+  PROLOGUE: later(() => import('./prologue/PrologueScene'), MissingScene),
+  ORIGIN_SELECT: later(() => import('./new-game/NewGameScene'), MissingScene),
+  INTRO_STORY: later(() => import('./prologue/IntroStoryScene'), MissingScene),
 };
 
 function Menu() {
@@ -44,5 +46,5 @@ function beginNewGame(): void {
 }
 
 function beginTutorial(): void {
-  void import('../game/tutorial').then(({ startTutorial }) => startTutorial());
+  void patiently(() => import('../game/tutorial')).then(({ startTutorial }) => startTutorial());
 }

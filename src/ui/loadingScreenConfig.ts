@@ -15,6 +15,8 @@ const texts = [
   'saveText',
   'mapErrorTitle',
   'mapErrorText',
+  'sceneErrorTitle',
+  'connectionText',
   'retryText',
   'backText',
 ] as const;

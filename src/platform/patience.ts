@@ -1,0 +1,32 @@
+const firstWaitMs = 2000;
+const longestWaitMs = 30_000;
+
+/**
+ * Asks for what comes over the line until it is there: a gap in the connection costs a wait, never the game.
+ * `onFailure` hears of each miss; what it throws ends the asking.
+ */
+export async function patiently<T>(
+  load: () => Promise<T>,
+  onFailure: (error: unknown) => void = () => {},
+  waitMs = firstWaitMs,
+): Promise<T> {
+  try {
+    return await load();
+  } catch (error) {
+    onFailure(error);
+  }
+  await pause(waitMs);
+  return patiently(load, onFailure, Math.min(2 * waitMs, longestWaitMs));
+}
+
+/** Over at once when the connection is back. */
+const pause = (ms: number): Promise<void> =>
+  new Promise((resolve) => {
+    const goOn = (): void => {
+      clearTimeout(timer);
+      globalThis.removeEventListener?.('online', goOn);
+      resolve();
+    };
+    const timer = setTimeout(goOn, ms);
+    globalThis.addEventListener?.('online', goOn);
+  });
