@@ -2,12 +2,20 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
-  plugins: [react(), modernFontsOnly()],
+  plugins: [react(), plainFontName()],
   // one page, no routes: a missing file is missing, not the page again
   appType: 'mpa',
   base: './',
   // `assets/` is the game's own, from public/
-  build: { assetsDir: 'app', target: ['chrome111', 'ios16'], cssTarget: ['chrome111', 'ios16'], chunkSizeWarningLimit: 1500 },
+  build: {
+    assetsDir: 'app',
+    license: { fileName: 'licences.md' },
+    target: ['chrome111', 'ios16'],
+    cssTarget: ['chrome111', 'ios16'],
+    chunkSizeWarningLimit: 1500,
+    // each piece of the font when a letter of it is shown, none with the first style file
+    assetsInlineLimit: (path) => (path.endsWith('.woff2') ? false : undefined),
+  },
   worker: { format: 'es' },
   // whole battles and months run in some tests, also on a machine that has other things to do
   test: {
@@ -21,12 +29,14 @@ export default defineConfig({
   },
 });
 
-/** The font package names each of its files twice, once in a format that only browsers older than ours read. */
-function modernFontsOnly() {
+/** One name for the game's letters, whether they come from here or stand on the player's device. */
+function plainFontName() {
   return {
-    name: 'modern-fonts-only',
+    name: 'plain-font-name',
     enforce: 'pre' as const,
     transform: (code: string, id: string) =>
-      id.includes('@fontsource') && id.endsWith('.css') ? code.replace(/, url\([^)]*\.woff\) format\('woff'\)/g, '') : undefined,
+      id.includes('@fontsource') && id.endsWith('.css')
+        ? code.replaceAll("'Noto Serif SC Variable'", "'Noto Serif SC'")
+        : undefined,
   };
 }

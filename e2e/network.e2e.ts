@@ -15,12 +15,16 @@ const save = {
 test('a gap in the connection costs a wait, never the game', async () => {
   let isCut = true;
   const page = await returningPlayer(windows.desktop, save, (page) =>
-    page.route(/\/(SystemMenu|runWorld)-[^/]+\.js$/, (route) => (isCut ? route.abort() : route.continue())),
+    page.route(/\/((SystemMenu|runWorld)-[^/]+\.js|gold[^/]*)$/, (route) => (isCut ? route.abort() : route.continue())),
   );
+  const coin = page.getByRole('img', { name: '金钱' }).first();
+  const width = () => coin.evaluate((picture: HTMLImageElement) => picture.naturalWidth);
   await page.locator('[data-world-map-presentation=ready]').waitFor();
   await page.getByRole('button', { name: '系统' }).click();
   await page.getByText('连接中断，恢复后会自动继续。').waitFor();
+  expect(await width()).toBe(0);
   isCut = false;
+  await expect.poll(width, { timeout: 30_000 }).toBeGreaterThan(0);
   await page.getByRole('dialog', { name: '系统' }).getByRole('button', { name: '关闭' }).click();
 
   await page.getByRole('button', { name: '扎营' }).click();

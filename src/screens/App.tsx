@@ -6,6 +6,7 @@ import type { Game } from '../game/gameStore';
 import { findSaves } from '../game/saving';
 import { useGame, useSettings } from '../game/useGame';
 import { bootMark } from '../platform/bootMark';
+import { mendPictures } from '../platform/brokenPictures';
 import { whenIdle } from '../platform/idle';
 import { loadFirst } from '../platform/line';
 import { patiently } from '../platform/patience';
@@ -36,6 +37,7 @@ export default function App() {
   useEffect(() => bootMark('privacy_consent_state', privacyConsented), [privacyConsented]);
   useEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
   useEffect(startBackgroundMusic, []);
+  useEffect(mendPictures, []);
   useEffect(() => void findSaves(), []);
   useEffect(() => (isGameActive ? startWorld() : undefined), [isGameActive]);
   useEffect(listenForGmKeys, []);
