@@ -12,6 +12,7 @@ import { loadFirst } from '../platform/line';
 import { patiently } from '../platform/patience';
 import { fontScale } from '../platform/settings';
 import { later } from '../ui/later';
+import { pushStripsByWheel } from '../ui/strips';
 import { listenForGmKeys } from './gm/gmKeys';
 import { MissingScene } from './missing';
 import { overlays, type Overlay } from './overlays';
@@ -41,6 +42,7 @@ export default function App() {
   useEffect(() => void findSaves(), []);
   useEffect(() => (isGameActive ? startWorld() : undefined), [isGameActive]);
   useEffect(listenForGmKeys, []);
+  useEffect(pushStripsByWheel, []);
   useEffect(() => whenIdle(prefetchScreens), []);
   useEffect(openDevScene, []);
 

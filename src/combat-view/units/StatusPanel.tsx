@@ -1,6 +1,7 @@
 import type { CombatUnit } from '../../combat/types';
 import type { ItemInstance } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
+import { healthColor } from '../../ui/health';
 import { PawnStatusIcons } from '../hud/PawnStatusIcons';
 import { TurnBadge } from './UnitBody';
 import type { UnitProps } from './unitProps';
@@ -11,8 +12,6 @@ interface Props extends Pick<UnitProps, 'unit' | 'isActive' | 'turnIndex'> {
 }
 
 export const percentOf = (value: number, max: number): number => clamp((value / Math.max(1, max)) * 100, 0, 100);
-
-const healthColour = (percent: number): string => (percent > 50 ? '#22c55e' : percent > 25 ? '#eab308' : '#dc2626');
 
 /** Name, armour and health under a figure. */
 export function StatusPanel({ unit, isActive, turnIndex, isCompact, width }: Props) {
@@ -29,9 +28,9 @@ export function StatusPanel({ unit, isActive, turnIndex, isCompact, width }: Pro
         <span>{unit.name}</span>
         {turnIndex !== undefined && <TurnBadge turnIndex={turnIndex} isActive={isActive} />}
       </div>
-      <ArmourBar name="头盔" item={equipment.helmet} colour="#06b6d4" />
-      <ArmourBar name="护甲" item={equipment.armor} colour="#f59e0b" />
-      <Bar text={String(hp)} percent={health} colour={healthColour(health)} hint={`生命 ${hp}/${maxHp}`} />
+      <ArmourBar name="头盔" item={equipment.helmet} colour="var(--helmet-fill)" />
+      <ArmourBar name="护甲" item={equipment.armor} colour="var(--armour-fill)" />
+      <Bar text={String(hp)} percent={health} colour={healthColor(health / 100)} hint={`生命 ${hp}/${maxHp}`} />
       <PawnStatusIcons unit={unit} compact={isCompact} />
     </div>
   );

@@ -3,6 +3,7 @@ import { restDayAfter } from '../../combat/result/completeBattle';
 import type { BattleCasualty, BattleResult, BattleSurvivor } from '../../combat/result/types';
 import { findHandInCity } from '../../world/sim/contracts';
 import type { City, Party } from '../../world/types';
+import { healthMeter } from '../../ui/health';
 import { RevivePanel, type ReviveOffer } from './RevivePanel';
 
 interface Props {
@@ -169,7 +170,7 @@ function SurvivorRow({ survivor, isRetreat, restDay }: SurvivorProps) {
           <small>{background}</small>
         </span>
         {isHurt && (
-          <span className="meter hp" style={{ '--v': hpAfter / maxHp } as CSSProperties}>
+          <span className="meter hp" style={healthMeter(hpAfter, maxHp)}>
             <i className="i i-blood" />
             <span className="track" />
             <b className="num">

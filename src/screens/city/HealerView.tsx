@@ -1,11 +1,11 @@
 import './people.css';
-import type { CSSProperties } from 'react';
 import { getTreatmentQuote, healMember } from '../../city/healer';
 import { Bust } from '../../combat-view/units/Bust';
 import { getActiveInjuries, roundUpToHalfDay } from '../../combat/rules/injuries';
 import { isInjuryTrait, traitsById } from '../../data/traits';
 import type { Mercenary } from '../../people/types';
 import { ConsumableIcon } from '../../ui/ConsumableIcon';
+import { healthMeter } from '../../ui/health';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { perform, useParty } from './cityState';
 
@@ -39,7 +39,7 @@ function Patient({ member }: { readonly member: Mercenary }) {
         <b>{name}</b> <small className="label">{background}</small>
         <span className={`mark end ${isHurt ? 'bad' : 'good'}`}>{isHurt ? '受伤' : '健康'}</span>
       </span>
-      <span className={`meter ${isHurt ? 'hp' : 'resolve'}`} style={{ '--v': hp / maxHp } as CSSProperties}>
+      <span className="meter hp" style={healthMeter(hp, maxHp)}>
         <i className="i i-blood" />
         <span className="track" />
         <span>

@@ -34,9 +34,11 @@ export function RecruitDetail({ recruit }: { readonly recruit: Mercenary }) {
   );
 }
 
-const measures: Readonly<Record<ValuationKey, { readonly label: string; readonly maxPossible: number }>> = {
-  maxHp: { label: '生命', maxPossible: 120 },
-  maxFatigue: { label: '体力', maxPossible: 140 },
+const measures: Readonly<
+  Record<ValuationKey, { readonly label: string; readonly maxPossible: number; readonly colorBar?: string }>
+> = {
+  maxHp: { label: '生命', maxPossible: 120, colorBar: 'var(--health)' },
+  maxFatigue: { label: '体力', maxPossible: 140, colorBar: 'var(--stamina-fill)' },
   resolve: { label: '胆识', maxPossible: 80 },
   initiative: { label: '先手', maxPossible: 160 },
   meleeSkill: { label: '近战命中', maxPossible: 100 },

@@ -19,7 +19,7 @@ export function DifficultyStep({ choices: { difficulty: chosen, chooseDifficulty
       <section className="step difficulty">
         <div
           ref={row}
-          className="carousel"
+          className="carousel strip"
           data-testid="difficulty-carousel"
           onScroll={() => setShown(nearestCard(row.current!))}
         >

@@ -5,6 +5,7 @@ import { findRosterDropTarget, type RosterDropTarget } from '../../../camp/roste
 import { Bust } from '../../../combat-view/units/Bust';
 import { getShownRosterMark } from '../../../data/rosterMarks';
 import type { Mercenary } from '../../../people/types';
+import { healthMeter } from '../../../ui/health';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
 import { attempt, chooseMember, party, useMember, useParty } from '../campState';
 import { lift, useIsCarried } from '../dragging';
@@ -31,7 +32,7 @@ export function RosterBar() {
         {isOrdering && picked && <Shifts memberId={picked} />}
       </div>
       {isOrdering && <small className="label">拖动人物换顺序</small>}
-      <div className="members" ref={list}>
+      <div className="members strip" ref={list}>
         {mercenaries.map((member) => (
           <RosterEntry
             key={member.id}
@@ -148,7 +149,7 @@ function RosterEntry({ member, isOrdering, isChosen, dropSide, onPress, onPointe
           {formationIndex === null && <span>[备]</span>}
           {pendingLevelUps > 0 && <span className="grown">[升{pendingLevelUps}]</span>}
         </small>
-        <span className="meter hp" style={{ '--v': hp / maxHp } as React.CSSProperties}>
+        <span className="meter hp" style={healthMeter(hp, maxHp)}>
           <span className="track" />
         </span>
       </span>

@@ -4,6 +4,7 @@ import { isDamaged } from '../../../data/items/repairs';
 import type { ItemInstance } from '../../../data/items/types';
 import type { Mercenary } from '../../../people/types';
 import { ConsumableIcon } from '../../../ui/ConsumableIcon';
+import { healthMeter } from '../../../ui/health';
 import { useCampLayout } from '../campLayout';
 import { useParty } from '../campState';
 
@@ -81,7 +82,7 @@ function Recovery({ member }: Props) {
               （{name} {hp}/{maxHp} HP，每半日 {healing}，{hasMedicine ? '含医药加成' : '无医药'}）
             </small>
           </h3>
-          <span className="meter hp" style={{ '--v': hp / maxHp } as CSSProperties}>
+          <span className="meter hp" style={healthMeter(hp, maxHp)}>
             <span className="track" />
           </span>
         </>

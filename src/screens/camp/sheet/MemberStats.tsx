@@ -15,8 +15,13 @@ interface Attribute {
 }
 
 const attributes: readonly Attribute[] = [
-  { key: 'hp', scale: 120, color: '#b23a26', description: '角色可承受的伤害。归零后将倒地濒死。' },
-  { key: 'fatigue', scale: 150, color: '#3f72a3', description: '决定可持续作战能力。技能、移动和装备负重都会消耗体力。' },
+  { key: 'hp', scale: 120, color: 'var(--health)', description: '角色可承受的伤害。归零后将倒地濒死。' },
+  {
+    key: 'fatigue',
+    scale: 150,
+    color: 'var(--stamina-fill)',
+    description: '决定可持续作战能力。技能、移动和装备负重都会消耗体力。',
+  },
   { key: 'resolve', scale: 100, color: '#4c8468', description: '影响士气检定与恐惧抗性。越高越不容易溃逃。' },
   { key: 'initiative', scale: 160, description: '影响回合出手先后与部分技能效果。越高越容易抢先行动。' },
   { key: 'meleeSkill', scale: 100, description: '决定近战攻击命中率。数值越高，近战更稳定。' },

@@ -8,7 +8,7 @@ interface ItemMeasure {
   readonly value: string;
   /** How much of the bar it fills. */
   readonly share: number;
-  readonly tone?: 'good' | 'bad';
+  readonly tone?: 'good' | 'bad' | 'helmet' | 'armour' | 'stamina';
 }
 
 type Gauge = (item: ItemInstance) => ItemMeasure | false;
@@ -18,12 +18,13 @@ const gauges: readonly Gauge[] = [
   ({ damage }) => damage !== undefined && { label: '杀伤力', value: damage.join('-'), share: (damage[0] + damage[1]) / 2 / 90 },
   ({ armorPen = 0 }) => armorPen > 0 && { label: '穿甲能力', value: percentText(armorPen), share: armorPen },
   ({ armorDmg = 0 }) => armorDmg > 0 && { label: '破甲效率', value: percentText(armorDmg), share: armorDmg / 2 },
-  ({ durability, maxDurability }) =>
+  ({ durability, maxDurability, type }) =>
     durability > 0 &&
     maxDurability > 1 && {
       label: '护甲耐久',
       value: `${durability} / ${maxDurability}`,
       share: durability / maxDurability,
+      tone: type === 'HELMET' ? 'helmet' : type === 'ARMOR' ? 'armour' : undefined,
     },
   ({ defenseBonus = 0 }) => defenseBonus > 0 && { label: '近战防御', value: `+${defenseBonus}`, share: defenseBonus / 30 },
   ({ rangedBonus = 0 }) => rangedBonus > 0 && { label: '远程防御', value: `+${rangedBonus}`, share: rangedBonus / 35 },
@@ -32,6 +33,7 @@ const gauges: readonly Gauge[] = [
       label: type === 'SHIELD' ? '最大体力' : '体力消耗',
       value: `-${fatigueCost}`,
       share: fatigueCost / 22,
+      tone: 'stamina',
     },
   ({ maxFatiguePenalty = 0 }) =>
     maxFatiguePenalty > 0 && { label: '负重惩罚', value: `-${maxFatiguePenalty}`, share: maxFatiguePenalty / 34 },
