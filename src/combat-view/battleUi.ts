@@ -6,8 +6,8 @@ import type { Hex } from '../combat/types';
 /** What the player has in hand, points at and has opened. The battle itself knows nothing of it. */
 export interface BattleUi {
   readonly selectedAbility: Ability | null;
-  /** It was taken in hand a moment ago, and the player has done nothing with it yet. */
-  readonly isAbilityNew: boolean;
+  /** How often something was taken in hand since an ability was last used; 0 once the one in hand has been. */
+  readonly timesTaken: number;
   /** The enemy held for a throw, waiting for the hex to throw him to. */
   readonly capture: CaptureHold | null;
   /** On touch layouts: the enemy that a first tap chose. The second tap strikes. */
@@ -60,7 +60,7 @@ export interface BattleLayout {
 /** In hand at the start of every turn. */
 export const emptyHands = {
   selectedAbility: null,
-  isAbilityNew: false,
+  timesTaken: 0,
   capture: null,
   attackTargetId: null,
   touchMovePreviewHex: null,

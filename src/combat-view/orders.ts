@@ -14,17 +14,23 @@ import { movePreview } from './selection';
 
 /** What the player can order. Buttons, keys and the board call these; refusals are in the log, in the engine's words. */
 
-export const clearSelection = ({ ui }: BattleView): void => ui.setState(emptyHands);
+export const clearSelection = ({ ui }: BattleView): void => ui.setState(letGo);
+
+/** What was in hand and what was looked at: no card about it covers the fight. Only a mouse still points where it points. */
+const letGo = ({ hoveredHex, layout }: BattleUi): Partial<BattleUi> => ({
+  ...emptyHands,
+  inspectedUnitId: null,
+  lastTappedHex: null,
+  hoveredHex: layout.isMobile ? null : hoveredHex,
+});
 
 /** Takes an ability in hand, or lays down the one that is there. What was looked at before gives way to it. */
 export const selectAbility = ({ ui }: BattleView, selectedAbility: Ability | null): void =>
-  ui.setState(({ capture, hoveredHex, layout }) => ({
-    ...emptyHands,
+  ui.setState((before) => ({
+    ...letGo(before),
     selectedAbility,
-    isAbilityNew: true,
-    lastTappedHex: null,
-    hoveredHex: layout.isMobile ? null : hoveredHex,
-    capture: selectedAbility?.id === 'XIANGYU_CAPTURE' ? capture : null,
+    timesTaken: before.timesTaken + 1,
+    capture: selectedAbility?.id === 'XIANGYU_CAPTURE' ? before.capture : null,
   }));
 
 /**
@@ -38,7 +44,7 @@ export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   if (!ability || (!given && !hex)) return;
   const turn = store.turn.number;
   const answer = store.run(useAbility({ ability, hex, heldTargetId: capture?.targetId }));
-  ui.setState({ isAbilityNew: false, ...(layout.isMobile && liftedFinger) });
+  ui.setState({ timesTaken: 0, ...(layout.isMobile && liftedFinger) });
   // the blow may have ended the turn, and with it whatever was in hand
   if (store.turn.number !== turn) return;
   const staysInHand = answer.staysSelected && (answer.hold !== undefined || isReady(store.getState(), ability));

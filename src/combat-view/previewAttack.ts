@@ -3,6 +3,7 @@ import { getAttackHitBreakdown, isAttackAbility } from '../combat/engine/service
 import { remainingFatigue } from '../combat/engine/units';
 import { abilityRange, getAbilityApCost, getAbilityFatigueCost } from '../combat/rules/abilityCosts';
 import { isActiveUnit, unitFootprintDistance } from '../combat/rules/footprint';
+import { getHexLinkTarget } from '../combat/rules/foxLinks';
 import { canReachAcrossHeight } from '../combat/rules/hex';
 import { type HitChanceBreakdown, isRangedAttack } from '../combat/rules/hitChance';
 import { analyzeLineOfFire, type LineOfFireReport } from '../combat/rules/lineOfFire';
@@ -27,6 +28,8 @@ export interface AttackPreview {
   readonly fireAnalysis: LineOfFireReport | null;
   /** For `SPLIT_SHIELD`. */
   readonly shield: ShieldSplitResult | null;
+  /** Who would take the wounds in the target's place. */
+  readonly woundedInstead: CombatUnit | null;
   /** What the attacker is short of. */
   readonly warnings: readonly string[];
 }
@@ -83,6 +86,7 @@ function workOut(state: CombatState, attacker: CombatUnit, target: CombatUnit, a
     breakdown,
     fireAnalysis,
     shield,
+    woundedInstead: getHexLinkTarget(state, target),
     warnings: shortages.filter(([applies]) => applies).map(([, text]) => text),
   };
 }

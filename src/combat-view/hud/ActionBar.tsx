@@ -8,6 +8,7 @@ import type { BattleView } from '../battleView';
 import { orderAbility, selectAbility } from '../orders';
 import { useActiveUnit, useBattle, useBattleUi, useBattleView } from '../useBattle';
 import { abilityLabel, abilityRefusal, barAbilities, swapItem } from './abilityBar';
+import { AbilityPicture, iconOrDefault } from './AbilityPicture';
 import { barSizes } from './barSizes';
 import { showHint } from './confirmTurnAction';
 import { HudIcon } from './HudIcon';
@@ -56,25 +57,16 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
       data-testid={`combat-ability-${ability.id}`}
       onClick={() => (refusal ? showHint(view, { primary: refusal }) : takeInHand(view, unit, ability))}
     >
-      <span className="medal">
-        <HudIcon icon={iconOrDefault(ability)} />
+      <span className="emblem">
+        <AbilityPicture unit={unit} ability={ability} />
         {hotkey < 10 && <kbd>{hotkey}</kbd>}
+        {item && <HudIcon icon={iconOrDefault(ability)} className="swap-sign" />}
         <b className="ap">{getAbilityApCost(unit, ability)}</b>
       </span>
-      <span className="caption" data-lines={item ? 2 : 1}>
-        {ability.name}
-        {item && (
-          <>
-            <br />
-            {item.name}
-          </>
-        )}
-      </span>
+      <span className="caption">{item?.name ?? ability.name}</span>
     </button>
   );
 }
-
-export const iconOrDefault = ({ icon }: Pick<Ability, 'icon'>): string => icon || '✦';
 
 /** What needs no target takes two taps: the first shows what it does. */
 function takeInHand(view: BattleView, unit: CombatUnit, ability: Ability): void {

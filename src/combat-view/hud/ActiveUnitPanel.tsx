@@ -7,17 +7,16 @@ import { remainingFatigue } from '../../combat/engine/units';
 import { useBattle, useBattleUi } from '../useBattle';
 import { type ActionCost, actionCostPreview } from './abilityBar';
 import { CombatRosterMarkBadge } from './CombatRosterMarkBadge';
+import { Gauge } from './Gauge';
 import { HudIcon } from './HudIcon';
 import { collectCombatStatuses, moraleStatusEntry, statusIcon } from './statuses';
-import { type Gauge, gauge, healthColor, rosterMarkOf } from './unitFacts';
+import { rosterMarkOf } from './unitFacts';
 
 /** The unit whose turn it is, and what the order in the player's hand would take out of it. */
 export function ActiveUnitPanel({ unit }: { readonly unit: CombatUnit }) {
   const isCompact = useBattleUi((ui) => ui.layout.isCompactLandscape);
   const { apCost, fatigueCost } = useActionCost();
   const { helmet, armor } = unit.equipment;
-  const health = gauge(unit.hp, unit.maxHp);
-  const breath = gauge(remainingFatigue(unit), unit.maxFatigue);
   return (
     <section className="active-unit" aria-label={unit.name}>
       <header>
@@ -29,10 +28,10 @@ export function ActiveUnitPanel({ unit }: { readonly unit: CombatUnit }) {
         <ActionPoints unit={unit} cost={apCost} />
       </header>
       <div className="gauges">
-        <Bar sign="helm" name="头盔" gauge={gauge(helmet?.durability, helmet?.maxDurability)} color="#0e7490, #06b6d4" />
-        <Bar sign="armour" name="身甲" gauge={gauge(armor?.durability, armor?.maxDurability)} color="#64748b, #cbd5e1" />
-        <Bar sign="blood" name="生命" gauge={health} color={`${healthColor(health.share)}, ${healthColor(health.share)}`} />
-        <Bar sign="breath" name="体力" gauge={breath} color="#0d9488, #2dd4bf" cost={fatigueCost} />
+        <Gauge kind="helmet" value={helmet?.durability} max={helmet?.maxDurability} />
+        <Gauge kind="armour" value={armor?.durability} max={armor?.maxDurability} />
+        <Gauge kind="hp" value={unit.hp} max={unit.maxHp} />
+        <Gauge kind="fatigue" value={remainingFatigue(unit)} max={unit.maxFatigue} cost={fatigueCost} />
       </div>
       <StatusStrip key={unit.id} unit={unit} />
     </section>
@@ -73,36 +72,6 @@ function ActionPoints({ unit, cost }: { readonly unit: CombatUnit; readonly cost
   );
 }
 
-interface BarProps {
-  readonly sign: string;
-  readonly name: string;
-  readonly gauge: Gauge;
-  /** From left to right. */
-  readonly color: string;
-  /** What an action would take; it is marked off the right end. */
-  readonly cost?: number;
-}
-
-function Bar({ sign, name, gauge: { value, max, share }, color, cost }: BarProps) {
-  const left = cost === undefined ? value : Math.max(0, value - cost);
-  const style = {
-    '--c': `linear-gradient(90deg, ${color})`,
-    '--v': share,
-    '--lose': gauge(value - left, max).share,
-  } as CSSProperties;
-  return (
-    <div className="meter" role="meter" aria-label={name} aria-valuenow={value} aria-valuemax={max} title={name} style={style}>
-      <i className={`i i-${sign}`} />
-      <span className="track" />
-      <b className="num">
-        {value}
-        {cost !== undefined && `→${left}`}
-        <small>/{max}</small>
-      </b>
-    </div>
-  );
-}
-
 /** All that the unit is in; a tap says what one of them means. */
 function StatusStrip({ unit }: { readonly unit: CombatUnit }) {
   const [selectedId, setSelectedId] = useState<string>();
@@ -117,7 +86,7 @@ function StatusStrip({ unit }: { readonly unit: CombatUnit }) {
           {selected.badge && !selected.label.includes(selected.badge) && <b>{selected.badge}</b>}
         </p>
       )}
-      <div className="signs">
+      <div className="signs strip">
         {statuses.map((status) => (
           <button
             key={status.id}

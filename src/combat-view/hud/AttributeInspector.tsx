@@ -33,8 +33,9 @@ interface Props {
 /** One of the player's own people in full: gear, numbers and what changes them, states, skills. */
 export function AttributeInspector(props: Props) {
   const { unit, statRows, statuses, perks, isAttributeSummaryVisible, isCompactLandscape, onToggleAttributeSummary } = props;
+  const columns = isCompactLandscape ? 2 : 1;
   const size: CSSProperties = {
-    width: `min(${props.widthPx / 16}rem, 100% - 16px)`,
+    width: `min(${(columns * props.widthPx) / 16}rem, 100% - 16px)`,
     maxHeight: `${Math.round(props.maxHeightRatio * 100)}%`,
   };
   return (
@@ -45,44 +46,49 @@ export function AttributeInspector(props: Props) {
       aria-label="战斗人物详情"
       data-combat-touch-guard="attribute-inspector"
       data-testid="combat-attribute-inspector"
+      data-columns={columns}
       style={size}
     >
       <Head unit={unit} touchTargetPx={props.touchTargetPx} onClose={props.onClose} />
       <div className="scroll">
-        <Traits ids={unit.traits} />
-        <Gear key={unit.id} unit={unit} dense={isCompactLandscape} />
-        <div className="heading">
-          <h3>人物属性</h3>
-          {!isCompactLandscape && <small className="label">点按属性名旁的 ? 可查看说明</small>}
-          <button
-            type="button"
-            className="chip end"
-            aria-expanded={isAttributeSummaryVisible}
-            data-testid="combat-attribute-summary-toggle"
-            onClick={onToggleAttributeSummary}
-          >
-            {isAttributeSummaryVisible ? '隐藏修正' : '查看修正'}
-          </button>
-        </div>
-        <Attributes unit={unit} rows={statRows} dense={isCompactLandscape} />
-        {isAttributeSummaryVisible && <Summary rows={statRows} />}
-        <Chips title="当前状态" fallback="无特殊状态">
-          {statuses.map((status) => (
-            <span key={status.id} className="tag" data-tone={status.tone} title={status.label}>
-              <HudIcon icon={statusIcon(status)} /> {status.label}
-              {status.badge && ` ${status.badge}`}
-            </span>
-          ))}
-        </Chips>
-        {perks.length > 0 && (
-          <Chips title="专精">
-            {perks.map(({ id, name, description, icon }) => (
-              <span key={id} className="tag" title={description}>
-                <HudIcon icon={icon} /> {name}
+        <section>
+          <Traits ids={unit.traits} />
+          <Gear key={unit.id} unit={unit} dense={isCompactLandscape} />
+        </section>
+        <section>
+          <div className="heading">
+            <h3>人物属性</h3>
+            {!isCompactLandscape && <small className="label">点按属性名旁的 ? 可查看说明</small>}
+            <button
+              type="button"
+              className="chip end"
+              aria-expanded={isAttributeSummaryVisible}
+              data-testid="combat-attribute-summary-toggle"
+              onClick={onToggleAttributeSummary}
+            >
+              {isAttributeSummaryVisible ? '隐藏修正' : '查看修正'}
+            </button>
+          </div>
+          <Attributes unit={unit} rows={statRows} dense={isCompactLandscape} />
+          {isAttributeSummaryVisible && <Summary rows={statRows} />}
+          <Chips title="当前状态" fallback="无特殊状态">
+            {statuses.map((status) => (
+              <span key={status.id} className="tag" data-tone={status.tone} title={status.label}>
+                <HudIcon icon={statusIcon(status)} /> {status.label}
+                {status.badge && ` ${status.badge}`}
               </span>
             ))}
           </Chips>
-        )}
+          {perks.length > 0 && (
+            <Chips title="专精">
+              {perks.map(({ id, name, description, icon }) => (
+                <span key={id} className="tag" title={description}>
+                  <HudIcon icon={icon} /> {name}
+                </span>
+              ))}
+            </Chips>
+          )}
+        </section>
       </div>
     </section>
   );
@@ -220,7 +226,7 @@ function Attributes({ unit, rows, dense }: AttributesProps) {
         maxPossible={120}
         stars={stars.hp}
         dense={dense}
-        colorBar="#dc2626"
+        colorBar="var(--health)"
         description={`当前生命 ${hp}/${maxHp}。归零后将倒地濒死。`}
       />
       <StatBar
@@ -229,7 +235,7 @@ function Attributes({ unit, rows, dense }: AttributesProps) {
         maxPossible={150}
         stars={stars.fatigue}
         dense={dense}
-        colorBar="#38bdf8"
+        colorBar="var(--stamina-fill)"
         description={`当前剩余 ${breath}/${maxFatigue}。技能、移动和装备负重都会消耗体力。`}
       />
       {battleStats.map(([key, label, maxPossible, color, description]) => {

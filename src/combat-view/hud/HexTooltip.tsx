@@ -15,20 +15,35 @@ import { type AttackPreview, previewAttack } from '../previewAttack';
 import { movePreview, previewHex, visibleHexes } from '../selection';
 import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
-import { iconOrDefault } from './ActionBar';
-import { describeCell, hitFormula, shieldSplitText, weaponName } from './hexFacts';
+import { iconOrDefault } from './AbilityPicture';
+import { describeCell, divertedWounds, hitFormula, shieldSplitText } from './hexFacts';
+import { hitNotes } from './hitBreakdown';
 import { HudIcon } from './HudIcon';
+import { unitWeaponName } from './unitFacts';
 import { UnitHoverDetails } from './UnitHoverDetails';
+import { useClearPlace } from './useClearPlace';
 
 /** With a mouse: everything about the hex under it, or about the unit that a click has pinned. */
 export function HexTooltip() {
-  const view = useBattleView();
   const state = useBattle((state) => state);
   const ui = useBattleUi((ui) => ui);
   const hex = tooltipHex(state, ui);
-  if (!hex || !visibleHexes(state).has(hexKey(hex))) return null;
+  return hex && visibleHexes(state).has(hexKey(hex)) ? <Box state={state} ui={ui} hex={hex} /> : null;
+}
+
+interface BoxProps {
+  readonly state: CombatState;
+  readonly ui: BattleUi;
+  readonly hex: Hex;
+}
+
+const places = ['right', 'left'];
+
+function Box({ state, ui, hex }: BoxProps) {
+  const view = useBattleView();
   const actor = isPlayerTurn(state) ? activeUnit(state) : undefined;
   const unit = findUnitAtHex(state.units, hex);
+  const box = useClearPlace<HTMLDivElement>(places, [unit, activeUnit(state)]);
   const opensDetail = actor !== undefined && unit?.team === 'PLAYER' && !unit.isScenarioUnit;
   const content = (
     <>
@@ -45,11 +60,13 @@ export function HexTooltip() {
     </>
   );
   return opensDetail ? (
-    <TouchGuard name="hex-unit-detail" className="hex-box">
+    <TouchGuard ref={box} name="hex-unit-detail" className="hex-box">
       {content}
     </TouchGuard>
   ) : (
-    <div className="hex-box see-through">{content}</div>
+    <div ref={box} className="hex-box see-through">
+      {content}
+    </div>
   );
 }
 
@@ -82,7 +99,8 @@ function AttackSection({ state, attacker, target, ability }: AttackProps) {
     );
   }
   if (preview.refusal) return null;
-  const { chanceText, color, shield, breakdown } = preview;
+  const { chanceText, color, shield, breakdown, woundedInstead } = preview;
+  const weapon = unitWeaponName(target);
   return (
     <Section>
       <p className="attack">
@@ -97,6 +115,7 @@ function AttackSection({ state, attacker, target, ability }: AttackProps) {
           {chanceText}
         </b>
       </p>
+      {woundedInstead && <b className="bad">{divertedWounds(woundedInstead)}</b>}
       {shield ? (
         <p className="label">{shieldSplitText(shield)}</p>
       ) : (
@@ -106,18 +125,24 @@ function AttackSection({ state, attacker, target, ability }: AttackProps) {
           ))}
         </p>
       )}
-      <p className="label">敌方武器: {weaponName(target.equipment.mainHand)}</p>
+      {weapon && <p className="label">敌方武器: {weapon}</p>}
       {!shield && <Circumstances {...preview} />}
     </Section>
   );
 }
 
-function Circumstances({ breakdown: { surroundBonus, beastPackAuraBonus }, fireAnalysis }: AttackPreview) {
+function Circumstances({ breakdown, fireAnalysis }: AttackPreview) {
+  const { surroundBonus, beastPackAuraBonus } = breakdown;
   const blockChance = fireAnalysis?.obstructionBlockChance ?? 0;
   return (
     <>
       {surroundBonus > 0 && <b className="warn">+ 合围 +{surroundBonus}%</b>}
       {beastPackAuraBonus > 0 && <b className="bad">+ 头狼号令 +{beastPackAuraBonus}%</b>}
+      {hitNotes(breakdown).map(({ label, value }) => (
+        <b key={label} className="warn">
+          {label} {value}
+        </b>
+      ))}
       {blockChance > 0 && <b className="warn">火线遮挡：{Math.round(blockChance * 100)}% 偏射</b>}
     </>
   );

@@ -1,15 +1,20 @@
 import './hud.css';
 import { type CSSProperties, type ReactNode, useId, useState } from 'react';
+import type { CombatUnit } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { TouchGuard } from '../TouchGuard';
+import { useBattleUi } from '../useBattle';
+import { useClearPlace } from './useClearPlace';
 
 interface Props {
   readonly title: string;
+  /** Whom the box must not hide: the second tap has to reach the target. */
+  readonly people: readonly CombatUnit[];
   readonly chanceText: string;
   readonly chanceColor: string;
-  readonly compact: boolean;
-  readonly atLeft: boolean;
   readonly shieldDamage?: number;
+  /** What else the blow would do. */
+  readonly danger?: string | null;
   readonly warnings: readonly string[];
   /** Shown when the box is opened. */
   readonly children: ReactNode;
@@ -18,22 +23,25 @@ interface Props {
 const sizes = {
   '--closed': `${uiConfig.combatHitPreviewCollapsedWidthPx / 16}rem`,
   '--open': `${uiConfig.combatHitPreviewWidthPx / 16}rem`,
-  '--least': `${uiConfig.combatHitPreviewSummaryMinHeightPx / 16}rem`,
-  maxHeight: `${uiConfig.combatHitPreviewMaxHeightPercent}%`,
+  '--highest': `${uiConfig.combatHitPreviewMaxHeightPercent}cqh`,
 } as CSSProperties;
 
+const places = ['orders', 'top'];
+
 /** What the second tap on an enemy would do; a tap on the box says why. */
-export function HitPreviewPanel({ title, chanceText, chanceColor, compact, atLeft, shieldDamage, warnings, children }: Props) {
+export function HitPreviewPanel({ title, people, chanceText, chanceColor, shieldDamage, danger, warnings, children }: Props) {
   const [isOpen, setOpen] = useState(false);
+  const isHeldWide = useBattleUi((ui) => ui.layout.isCompactLandscape);
   const detailsId = useId();
+  const box = useClearPlace<HTMLDivElement>(places, people);
   return (
     <TouchGuard
+      ref={box}
       name="hit-preview"
-      className="hit-preview panel"
+      className="order-card hit-preview panel"
       data-combat-hit-preview="true"
-      data-compact={compact}
-      data-left={atLeft}
       data-open={isOpen}
+      data-row={isOpen || !isHeldWide}
       style={sizes}
       onClick={() => setOpen(true)}
     >
@@ -47,8 +55,9 @@ export function HitPreviewPanel({ title, chanceText, chanceColor, compact, atLef
             {chanceText}
           </b>
         </p>
-        {shieldDamage !== undefined && <p>盾耐久 −{shieldDamage}</p>}
       </div>
+      {shieldDamage !== undefined && <p>盾耐久 −{shieldDamage}</p>}
+      {danger && <b className="bad">{danger}</b>}
       {isOpen && (
         <div id={detailsId} className="details scroll">
           {children}

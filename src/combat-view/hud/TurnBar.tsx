@@ -1,12 +1,14 @@
 import './hud.css';
 import { type CSSProperties, memo, useLayoutEffect, useMemo, useRef } from 'react';
 import type { CombatUnit } from '../../combat/types';
+import { healthColor } from '../../ui/health';
 import { focusCameraOnUnit } from '../input/cameraMoves';
 import { CombatPawnPreview } from '../units/CombatPawnPreview';
 import { useBattle, useBattleView } from '../useBattle';
 import { CombatRosterMarkBadge } from './CombatRosterMarkBadge';
 import { turnBarEntries, type TurnBarEntry } from './turnOrder';
-import { gauge, rosterMarkOf } from './unitFacts';
+import { shareOf } from './Gauge';
+import { rosterMarkOf } from './unitFacts';
 
 /** Who acts next, the active unit first. */
 export function TurnBar() {
@@ -15,7 +17,7 @@ export function TurnBar() {
   const currentUnitIndex = useBattle((state) => state.currentUnitIndex);
   const entries = useMemo(() => turnBarEntries({ units, turnOrder, currentUnitIndex }), [units, turnOrder, currentUnitIndex]);
   return (
-    <ol className="turn-bar" aria-label="行动次序">
+    <ol className="turn-bar strip" aria-label="行动次序">
       {entries.map((entry) => (
         <TurnOrderItem key={entry.unit.id} {...entry} />
       ))}
@@ -23,10 +25,8 @@ export function TurnBar() {
   );
 }
 
-const healthColor = (health: number): string => (health > 0.5 ? '#4ade80' : health > 0.25 ? '#facc15' : '#ef4444');
-
-/** What of a pawn's picture fills the small frame. Monsters wear their heads where they like. */
-const face = { artScale: 4.6, artTransformOrigin: '50% 28%' };
+/** What of a pawn's picture fills the small frame: people are known by their hair and helmets, monsters wear their heads where they like. */
+const face = { artScale: 3.4, artTransformOrigin: '50% 24%' };
 const wholeFigure = { artScale: 2, artTransformOrigin: '50% 30%' };
 
 const isMonster = ({ unitType, aiType }: CombatUnit): boolean =>
@@ -35,7 +35,7 @@ const isMonster = ({ unitType, aiType }: CombatUnit): boolean =>
 const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }: TurnBarEntry) {
   const view = useBattleView();
   const isActive = orderNum === 0;
-  const health = gauge(unit.hp, unit.maxHp).share;
+  const health = shareOf(unit.hp, unit.maxHp);
   const item = useRef<HTMLLIElement>(null);
   // a new turn shows the bar from its start
   useLayoutEffect(() => {
@@ -50,7 +50,7 @@ const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }:
         aria-current={isActive || undefined}
         data-side={unit.team === 'ENEMY' ? 'theirs' : 'ours'}
         data-testid={`combat-turn-${unit.id}`}
-        style={{ '--v': health, '--health': healthColor(health), opacity: Math.max(0.4, 1 - orderNum * 0.08) } as CSSProperties}
+        style={{ '--v': health, '--c': healthColor(health), opacity: Math.max(0.4, 1 - orderNum * 0.08) } as CSSProperties}
         onClick={() => focusCameraOnUnit(view, unit)}
       >
         {!unit.isCombatStructure && (

@@ -78,6 +78,12 @@ test('the coming turns begin with the active unit, skip the fallen and number na
   expect(entries(units.map((unit) => (unit.id === 'a' ? { ...unit, hasEscaped: true } : unit)))).toEqual(['0 弓手', '2 公孙无']);
 });
 
+test('whoever begins alike is told apart by how his name ends', () => {
+  const names = ['秦军锐士', '秦军甲士', '秦军锐士', '秦军校尉', '山贼'].map((name, place) => foe({ id: `${place}`, name }));
+  const entries = turnBarEntries(battleOf(names)).map(({ shortName }) => shortName);
+  expect(entries).toEqual(['锐士1', '秦军甲', '锐士2', '秦军校', '山贼']);
+});
+
 test('a player who can’t give orders reads why', () => {
   const battle = battleOf([fighter(), far]);
   expect(whoActs({ ...battle, currentUnitIndex: 1 })).toBe('敌军行动');

@@ -1,8 +1,10 @@
 import type { ShieldSplitResult } from '../../combat/damage/splitShield';
 import { getCellGroundType } from '../../combat/field/logicSurfaces';
 import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
-import type { CombatTerrainCell } from '../../combat/types';
+import type { CombatTerrainCell, CombatUnit } from '../../combat/types';
+import { signedNumber as signed } from '../../data/numbers';
 import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';
+import { hitBreakdownRows } from './hitBreakdown';
 
 /** What both tooltips say of a hex and of a blow, in words. */
 
@@ -33,11 +35,26 @@ export function shieldSplitText(shield: ShieldSplitResult): string {
     .join('');
 }
 
-export const weaponName = (weapon: { readonly name: string } | null): string => weapon?.name ?? '徒手';
+/** The fox bleeds through somebody else. */
+export const divertedWounds = ({ name }: CombatUnit): string => `尾契护身：生命伤害将转移给 ${name}`;
 
-const signed = (value: number): string => `${value > 0 ? '+' : ''}${value}`;
+/** The terms that the formula tells in words of its own; two of them have a line below it. */
+const ownWords = new Set([
+  'baseSkill',
+  'targetDefense',
+  'weaponMod',
+  'abilityHitBonus',
+  'difficultyMod',
+  'moraleMod',
+  'shieldDef',
+  'shieldWallDef',
+  'heightMod',
+  'terrainMod',
+  'surroundBonus',
+  'beastPackAuraBonus',
+]);
 
-/** The chance as a sum, term by term. */
+/** The chance as a sum, term by term: with the lines below it, it adds up. */
 export function hitFormula(breakdown: HitChanceBreakdown): string[] {
   const { baseSkill, targetDefense, difficultyMod, abilityHitBonus } = breakdown;
   const terms: readonly (readonly [value: number, text: string])[] = [
@@ -50,6 +67,9 @@ export function hitFormula(breakdown: HitChanceBreakdown): string[] {
     [breakdown.heightMod, `+ 高地 ${signed(breakdown.heightMod)}`],
     [breakdown.terrainMod, `+ 地形 ${signed(breakdown.terrainMod)}`],
   ];
-  const others = terms.filter(([value]) => value !== 0).map(([, text]) => text);
-  return [`技能 ${baseSkill}`, `- 防御 ${targetDefense}`, ...others];
+  const others = hitBreakdownRows(breakdown)
+    .filter(({ key }) => !ownWords.has(key))
+    .map(({ label, value }) => `${value > 0 ? '+' : '-'} ${label} ${Math.abs(value)}`);
+  const named = terms.filter(([value]) => value !== 0).map(([, text]) => text);
+  return [`技能 ${baseSkill}`, `- 防御 ${targetDefense}`, ...named, ...others];
 }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
+import { calculateHitChance, type HitChanceBreakdown } from '../../combat/rules/hitChance';
+import { battleOf, fighter, foe, gear } from '../../combat/testBattle';
+import { hitFormula } from './hexFacts';
 import { hitBreakdownRows, hitNotes } from './hitBreakdown';
 
 const terms = [
@@ -16,6 +18,7 @@ const terms = [
   'surroundBonus',
   'beastPackAuraBonus',
   'adaptationBonus',
+  'backgroundBonus',
   'extraHitMod',
   'abilityHitPenalty',
   'abilityHitBonus',
@@ -70,4 +73,24 @@ test.each([
   [chance(60), 0.25, ['火线遮挡 25% 60% → 45%']],
 ])('limits and guarantees are told in the order in which they applied (%#)', (breakdown, blockChance, expected) => {
   expect(notes(breakdown, blockChance)).toEqual(expected);
+});
+
+const guarded = foe({ combatPos: { q: 1, r: 0 }, isShieldWall: true, equipment: { offHand: gear('s_buckler') } });
+const helper = fighter({ id: 'helper', combatPos: { q: 2, r: 0 } });
+const archer = fighter({ equipment: { mainHand: gear('w_bow_1') }, morale: 'WAVERING' });
+
+test.each([
+  ['a trick learned before the war', fighter({ perks: ['bg_trick_feint'] }), guarded, 'SLASH'],
+  ['a great sweep without practice', fighter({ equipment: { mainHand: gear('w_sword_1') } }), guarded, 'TAIE_SWEEP'],
+  ['a shove', fighter({ fastAdaptationStacks: 2 }), guarded, 'KNOCK_BACK'],
+  ['a shot from afar', archer, foe({ combatPos: { q: 5, r: 0 } }), 'SHOOT'],
+  ['a rock', fighter(), foe({ combatPos: { q: 3, r: 0 } }), 'ROCK_THROW'],
+])('%s: both sums add up', (_, attacker, target, id) => {
+  const terrain = { atkMeleeAtkMod: -5, defRangedDefMod: 8 };
+  const breakdown = calculateHitChance(attacker, target, battleOf([attacker, target, helper]), -1, { id }, 3, terrain, 12);
+  const add = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
+  expect(add(hitBreakdownRows(breakdown).map(({ value }) => value))).toBe(breakdown.rawFinal);
+  // 技能 50 - 防御 10 + 武器 -5
+  const formula = hitFormula(breakdown).map((term) => Number(term.match(/-?\d+$/)![0]) * (term.startsWith('-') ? -1 : 1));
+  expect(add(formula) + breakdown.surroundBonus).toBe(breakdown.rawFinal);
 });

@@ -145,6 +145,10 @@ export const moraleStatusEntry = (morale: MoraleState): CombatStatusEntry => ({
 /** The picture where there is one, else the written sign: `HudIcon` shows both. */
 export const statusIcon = ({ id, icon }: Pick<CombatStatusEntry, 'id' | 'icon'>): string => statusIconPaths.get(id) ?? icon;
 
+/** What a status is and how much of it there is. */
+export const statusWords = ({ label, badge = '' }: CombatStatusEntry): string =>
+  label.includes(badge) ? label : `${label} ${badge}`;
+
 const priorityOf = ({ id }: CombatStatusEntry): number => statusIcons.get(id)?.detailPriority ?? 0;
 
 /** What is worth showing on a pawn, the gravest first. */

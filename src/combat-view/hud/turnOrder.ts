@@ -24,16 +24,32 @@ export function whoActs(state: CombatState): string {
 /** From the active unit around to those who have acted in this round. */
 export function turnBarEntries(state: Pick<CombatState, 'units' | 'turnOrder' | 'currentUnitIndex'>): TurnBarEntry[] {
   const { turnOrder, currentUnitIndex, units } = state;
+  const names = shortNames(units.filter(isActiveUnit));
   return turnOrder.flatMap((_, orderNum) => {
     const unit = findUnit(state, turnOrder[(currentUnitIndex + orderNum) % turnOrder.length]);
-    return isUnitInPlay(unit) ? [{ unit, orderNum, shortName: shortName(unit, units) }] : [];
+    return isUnitInPlay(unit) ? [{ unit, orderNum, shortName: names.get(unit.id) ?? unit.name }] : [];
   });
 }
 
-function shortName({ id, team, name }: CombatUnit, units: readonly CombatUnit[]): string {
-  const namesakes = units.filter((other) => isActiveUnit(other) && other.team === team && other.name === name);
-  const letters = [...name];
-  return namesakes.length > 1
-    ? `${letters.slice(0, 2).join('')}${namesakes.findIndex((other) => other.id === id) + 1}`
-    : letters.slice(0, 3).join('');
+/** Three letters, or for namesakes two and a number; where others on his side begin alike, the letters that end the name. */
+function shortNames(units: readonly CombatUnit[]): ReadonlyMap<string, string> {
+  const shorten = ({ team, name }: CombatUnit): readonly [text: string, isShared: boolean] => {
+    const side = units.filter((unit) => unit.team === team);
+    const isShared = side.filter((unit) => unit.name === name).length > 1;
+    const letters = [...name];
+    const length = isShared ? 2 : 3;
+    const start = letters.slice(0, length).join('');
+    const isAmbiguous = side.some((other) => other.name !== name && other.name.startsWith(start));
+    return [isAmbiguous ? letters.slice(-length).join('') : start, isShared];
+  };
+  const counts = new Map<string, number>();
+  return new Map(
+    units.map((unit) => {
+      const [text, isShared] = shorten(unit);
+      const key = `${unit.team} ${text}`;
+      const count = (counts.get(key) ?? 0) + 1;
+      counts.set(key, count);
+      return [unit.id, isShared || count > 1 ? `${text}${count}` : text];
+    }),
+  );
 }

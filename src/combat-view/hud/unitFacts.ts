@@ -19,23 +19,16 @@ const enemyRoles: Partial<Record<AiType, string>> = {
   GHOST: '异兽',
 };
 
-export function unitRoleLabel({ team, aiType, backgroundId }: CombatUnit): string {
+/** How an enemy fights, what one's own man was. Wood and iron have no trade. */
+export function unitRoleLabel({ team, aiType, backgroundId, isCombatStructure }: CombatUnit): string {
+  if (isCombatStructure) return '';
   if (team === 'ENEMY') return (aiType && enemyRoles[aiType]) ?? '贼寇';
   return backgroundsById.get(backgroundId)?.name ?? backgroundId;
 }
 
+/** With what it strikes; a gate or a ram has no hands that could be empty. */
+export const unitWeaponName = ({ equipment, isCombatStructure }: CombatUnit): string | undefined =>
+  equipment.mainHand?.name ?? (isCombatStructure ? undefined : '徒手');
+
 export const unitPerkList = ({ perks }: Pick<CombatUnit, 'perks'>): Perk[] =>
   [...new Set(perks)].flatMap((id) => perksById.get(id) ?? []);
-
-const share = (value: number, max: number): number => (max > 0 ? Math.min(1, Math.max(0, value / max)) : 0);
-
-/** A bar of a panel: how full it is, and its numbers. */
-export interface Gauge {
-  readonly value: number;
-  readonly max: number;
-  readonly share: number;
-}
-
-export const gauge = (value = 0, max = 0): Gauge => ({ value, max, share: share(value, max) });
-
-export const healthColor = (health: number): string => (health > 0.5 ? '#22c55e' : health > 0.25 ? '#eab308' : '#dc2626');

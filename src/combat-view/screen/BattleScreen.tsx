@@ -10,6 +10,7 @@ import { HitPreview } from '../hud/HitPreview';
 import { LogPanel } from '../hud/LogPanel';
 import { SkillsPanel } from '../hud/SkillsPanel';
 import { StatsPanel } from '../hud/StatsPanel';
+import { TouchedHex } from '../hud/TouchedHex';
 import { UnitDetailPopup } from '../hud/UnitDetailPopup';
 import { movePreview } from '../selection';
 import { TouchGuard } from '../TouchGuard';
@@ -48,8 +49,7 @@ function Battlefield({ view }: Props) {
           <LogPanel />
         </TouchGuard>
         <TopBar />
-        <SelectedSkillCard />
-        {layout.isMobile ? <HitPreview /> : <HexTooltip />}
+        {layout.isMobile ? <TouchedHex /> : <HexTooltip />}
         <RoundMarquee />
         <div ref={dock} className="place-dock">
           <HintSlot />
@@ -58,6 +58,8 @@ function Battlefield({ view }: Props) {
           </TouchGuard>
           <TouchGuard name="skills" className="place-skills">
             <SkillsPanel />
+            <SelectedSkillCard />
+            {layout.isMobile && <HitPreview />}
           </TouchGuard>
         </div>
         <ViewControls />

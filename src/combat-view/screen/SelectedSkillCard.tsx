@@ -1,37 +1,53 @@
 import { abilityRange, getAbilityApCost, getAbilityFatigueCost } from '../../combat/rules/abilityCosts';
 import { getNetEscapeChance } from '../../combat/rules/nets';
+import type { CombatUnit } from '../../combat/types';
+import type { Ability } from '../../data/abilities';
 import { abilityLabel } from '../hud/abilityBar';
-import { iconOrDefault } from '../hud/ActionBar';
+import { AbilityPicture } from '../hud/AbilityPicture';
 import { tooltipHex } from '../hud/HexTooltip';
-import { HudIcon } from '../hud/HudIcon';
+import { useClearPlace } from '../hud/useClearPlace';
 import { useActiveUnit, useBattle, useBattleUi, useIsPlayerTurn } from '../useBattle';
 
 /** What the ability in hand does, until the player points at somebody or has used it. */
 export function SelectedSkillCard() {
   const unit = useActiveUnit();
-  const ability = useBattleUi((ui) => (ui.isAbilityNew ? ui.selectedAbility : null));
+  const ability = useBattleUi((ui) => ui.selectedAbility);
+  const timesTaken = useBattleUi((ui) => ui.timesTaken);
   const isPlayerTurn = useIsPlayerTurn();
   const state = useBattle((state) => state);
   const isPointing = useBattleUi((ui) => tooltipHex(state, ui) !== null);
-  if (!unit || !ability || !isPlayerTurn || isPointing) return null;
+  if (!unit || !ability || timesTaken === 0 || !isPlayerTurn || isPointing) return null;
+  // taken up anew, it is shown anew
+  return <Card key={timesTaken} unit={unit} ability={ability} />;
+}
+
+interface Props {
+  readonly unit: CombatUnit;
+  readonly ability: Ability;
+}
+
+const places = ['orders', 'top'];
+
+function Card({ unit, ability }: Props) {
+  const box = useClearPlace<HTMLElement>(places, [unit]);
   const [nearest, farthest] = abilityRange(unit, ability);
   return (
-    <section className="place-skill-card panel">
+    <section ref={box} className="order-card skill-card panel">
       <header>
-        <HudIcon icon={iconOrDefault(ability)} className="skill-icon" />
+        <AbilityPicture unit={unit} ability={ability} />
         <b>{abilityLabel(unit, ability)}</b>
       </header>
       <p className="costs">
         <span className="mark ap">行动点 {getAbilityApCost(unit, ability)}</span>
         <span className="mark fatigue">体力 {getAbilityFatigueCost(unit, ability)}</span>
+        {farthest > 0 && (
+          <span className="label">
+            射程: {nearest}-{farthest} 格
+          </span>
+        )}
       </p>
       <p>{ability.description}</p>
       {ability.id === 'BG_ESCAPE_NET' && <p>挣脱成功率 {getNetEscapeChance(unit, unit)}%</p>}
-      {farthest > 0 && (
-        <footer className="label">
-          射程: {nearest}-{farthest} 格
-        </footer>
-      )}
     </section>
   );
 }

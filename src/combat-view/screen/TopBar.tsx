@@ -1,5 +1,5 @@
 import { isAttackAbility } from '../../combat/engine/services';
-import { activeUnit, findUnit } from '../../combat/engine/units';
+import { activeUnit } from '../../combat/engine/units';
 import type { CombatState } from '../../combat/types';
 import { combatActionIcons } from '../../data/actionIcons';
 import { openSystemMenu } from '../../game/systemMenu';
@@ -33,7 +33,7 @@ export function HintSlot() {
 }
 
 function Hint() {
-  const hint = useBattleUi((ui) => ui.turnActionHint);
+  const hint = useBattleUi((ui) => ui.turnActionHint ?? ui.capture?.hint);
   const isMobile = useBattleUi((ui) => ui.layout.isMobile);
   const state = useBattle((state) => state);
   const ui = useBattleUi((ui) => ui);
@@ -50,10 +50,8 @@ function Hint() {
 
 /** One line for fingers: what they can do now. */
 function guidance(state: CombatState, ui: BattleUi): string {
-  const { selectedAbility, capture, pendingMoveHex } = ui;
+  const { selectedAbility, pendingMoveHex } = ui;
   const target = attackTarget(state, ui);
-  if (selectedAbility?.id === 'XIANGYU_CAPTURE' && capture)
-    return `已锁定 ${findUnit(state, capture.targetId)?.name ?? ''}，点击高亮地块选择抛投落点，或点击右下方取消按钮取消`;
   if (selectedAbility && target) return `再次点击 ${target.name} 攻击，或点击右下方取消按钮取消`;
   if (selectedAbility?.targetType === 'SELF') return '再次点击技能确认，或点击右下方取消按钮取消';
   if (isAttackAbility(selectedAbility)) return '点击敌人查看命中信息，再次点击同一敌人确认攻击';
@@ -119,7 +117,7 @@ function SettingsButton() {
   };
   return (
     <button type="button" className="top-control" title="系统设置" aria-label="打开系统设置" onClick={open}>
-      <span aria-hidden="true">⚙</span>
+      <i className="i i-wheel" />
       设置
     </button>
   );

@@ -52,6 +52,8 @@ export interface HitChanceBreakdown {
   readonly surroundBonus: number;
   readonly beastPackAuraBonus: number;
   readonly adaptationBonus: number;
+  /** Tricks learned before the war. */
+  readonly backgroundBonus: number;
   readonly extraHitMod: number;
   readonly abilityHitPenalty: number;
   readonly abilityHitBonus: number;
@@ -111,7 +113,6 @@ function baseSkillOf(attacker: CombatUnit, state: HitState, isRanged: boolean): 
   return isLoneWolfActive(attacker, state) ? Math.floor(skill * getLoneWolfMult()) : skill;
 }
 
-/** Tricks learned before the war: no fields of their own in the breakdown. */
 function backgroundBonus(attacker: CombatUnit, target: CombatUnit): number {
   const { feint, reading } = offenceOf(attacker);
   return feint + (attacker.backgroundReadTargetId === target.id ? reading : 0);
@@ -284,6 +285,7 @@ const sumOfTerms = (terms: HitChanceBreakdown): number =>
   terms.weaponMod +
   terms.moraleMod +
   terms.adaptationBonus +
+  terms.backgroundBonus +
   terms.difficultyMod +
   terms.heightMod +
   terms.surroundBonus +
@@ -330,6 +332,7 @@ export function calculateHitChance(
     weaponMod: offence.weaponMod + (abilityId === 'AIMED_SHOT' ? combatConstants.aimedShotHitBonus : 0),
     moraleMod: offence.moraleMod,
     adaptationBonus: offence.adaptationBonus,
+    backgroundBonus: isRanged ? 0 : backgroundBonus(attacker, target),
     difficultyMod: getDifficultyHitChanceModifier(state.difficulty, attacker.team),
 
     targetDefense: targetDefenseOf(target, state, isRanged),
@@ -359,7 +362,7 @@ export function calculateHitChance(
     chanceWithoutShield: 0,
   };
 
-  const rawFinal = sumOfTerms(breakdown) + (isRanged ? 0 : backgroundBonus(attacker, target));
+  const rawFinal = sumOfTerms(breakdown);
   const unshielded = guaranteed(rawFinal + breakdown.shieldDef + breakdown.shieldWallDef, attacker, target, isRanged);
   breakdown.rawFinal = rawFinal;
   breakdown.cappedFinal = capChance(rawFinal);

@@ -1,0 +1,91 @@
+import './hud.css';
+import { isPlayerTurn } from '../../combat/engine/turnOrder';
+import { activeUnit } from '../../combat/engine/units';
+import { findUnitAtHex } from '../../combat/rules/footprint';
+import { cellAt, hexKey } from '../../combat/rules/hex';
+import { isSelfAbility } from '../../combat/skills/dispatch';
+import type { CombatState, CombatTerrainCell, Hex } from '../../combat/types';
+import { signedNumber } from '../../data/numbers';
+import { inspectUnit } from '../orders';
+import { attackTarget, visibleHexes } from '../selection';
+import { TouchGuard } from '../TouchGuard';
+import { useBattle, useBattleUi, useBattleView } from '../useBattle';
+import { describeCell } from './hexFacts';
+import { UnitHoverDetails } from './UnitHoverDetails';
+import { useClearPlace } from './useClearPlace';
+
+/** On touch layouts: what lies under the tapped hex, as long as no blow is being weighed. */
+export function TouchedHex() {
+  const state = useBattle((state) => state);
+  const hex = useBattleUi((ui) => {
+    const isElsewhere = (ui.selectedAbility && isSelfAbility(ui.selectedAbility)) || attackTarget(state, ui);
+    return isElsewhere ? null : ui.hoveredHex;
+  });
+  const cell = hex && visibleHexes(state).has(hexKey(hex)) ? cellAt(state.terrainGrid, hex) : undefined;
+  return hex && cell ? <HexBox state={state} hex={hex} cell={cell} /> : null;
+}
+
+interface Props {
+  readonly state: CombatState;
+  readonly hex: Hex;
+  readonly cell: CombatTerrainCell;
+}
+
+const places = ['right', 'left'];
+const placesHeldWide = ['right', 'left', 'below'];
+
+/** A unit of one's own can be opened from here, so then the box takes taps; otherwise they go through it to the board. */
+function HexBox({ state, hex, cell }: Props) {
+  const view = useBattleView();
+  const unit = findUnitAtHex(state.units, hex);
+  const isHeldWide = useBattleUi((ui) => ui.layout.isCompactLandscape);
+  const box = useClearPlace<HTMLDivElement>(isHeldWide ? placesHeldWide : places, [unit, activeUnit(state)]);
+  const facts = describeCell(cell);
+  if (!facts) return null;
+  const { name, objectName, terrain } = facts;
+  const isOwn = unit?.team === 'PLAYER' && isPlayerTurn(state);
+  const content = (
+    <>
+      <p>
+        <b>{name}</b>
+        {objectName && <b className="object"> +{objectName}</b>}{' '}
+        <small className="label">高度 {cell.groundHeight ?? cell.height}</small>
+      </p>
+      {terrain.passable ? <p>移动消耗 {terrain.moveCost} 行动点</p> : <p className="bad">不可通行</p>}
+      <TerrainModifiers terrain={terrain} />
+      {terrain.passable && terrain.description && <p className="label">{terrain.description}</p>}
+      {unit && (
+        <>
+          <hr className="rule" />
+          <UnitHoverDetails unit={unit} onOpenCharacterDetail={isOwn ? () => inspectUnit(view, unit.id) : undefined} />
+        </>
+      )}
+    </>
+  );
+  return isOwn ? (
+    <TouchGuard ref={box} name="hex-unit-detail" className="hex-box touch">
+      {content}
+    </TouchGuard>
+  ) : (
+    <div ref={box} className="hex-box touch see-through">
+      {content}
+    </div>
+  );
+}
+
+interface Modifying {
+  readonly meleeAtkMod: number;
+  readonly meleeDefMod: number;
+  readonly rangedDefMod: number;
+}
+
+function TerrainModifiers({ terrain }: { readonly terrain: Modifying }) {
+  const modifiers = [
+    ['近攻', terrain.meleeAtkMod],
+    ['近防', terrain.meleeDefMod],
+    ['远防', terrain.rangedDefMod],
+  ] as const;
+  const shown = modifiers.filter(([, value]) => value !== 0);
+  if (shown.length === 0) return null;
+  return <p>{shown.map(([label, value]) => `${label}${signedNumber(value)}`).join(' ')}</p>;
+}
