@@ -40,6 +40,39 @@ describe('a new player', () => {
   });
 });
 
+test('the way back closes the topmost window, and asks before it ends anything', async () => {
+  const page = await player(windows.heldWide);
+  const question = page.getByRole('dialog', { name: '返回主菜单' });
+  const settings = page.getByRole('dialog', { name: '设置' });
+  const goBack = () => page.evaluate(() => history.back());
+  await page.getByRole('button', { name: '设置' }).tap();
+  await settings.waitFor();
+  await goBack();
+  await settings.waitFor({ state: 'detached' });
+
+  await page.getByTestId('main-menu-new-game').tap();
+  await page.locator('.prologue').waitFor();
+  for (let time = 0; time < 2; time++) {
+    await goBack();
+    await question.waitFor();
+    await goBack();
+    await question.waitFor({ state: 'detached' });
+  }
+  expect(await page.locator('.prologue').count()).toBe(1);
+});
+
+test('the Tab key reaches nothing under a window', async () => {
+  const page = await newPlayer();
+  const gate = page.getByRole('dialog', { name: '隐私政策提示' });
+  await gate.waitFor();
+  const reached = new Set<string | undefined>();
+  for (let time = 0; time < 9; time++) {
+    await page.keyboard.press('Tab');
+    reached.add(await page.evaluate(() => document.activeElement?.closest('button')?.innerText));
+  }
+  expect([...reached].filter(Boolean).toSorted()).toEqual((await gate.getByRole('button').allInnerTexts()).toSorted());
+});
+
 test('a picture that is missing raises no alarm, a script error does, and its box can be closed', async () => {
   const page = await player();
   page.removeAllListeners('pageerror');

@@ -17,6 +17,7 @@ import { listenForGmKeys } from './gm/gmKeys';
 import { MissingScene } from './missing';
 import { overlays, type Overlay } from './overlays';
 import { scenes } from './scenes';
+import { guardWayBack } from './wayBack';
 
 const WorldMap = later(() => import('../world-view/WorldMapScreen'), MissingScene);
 
@@ -43,6 +44,7 @@ export default function App() {
   useEffect(() => (isGameActive ? startWorld() : undefined), [isGameActive]);
   useEffect(listenForGmKeys, []);
   useEffect(pushStripsByWheel, []);
+  useEffect(guardWayBack, []);
   useEffect(() => whenIdle(prefetchScreens), []);
   useEffect(openDevScene, []);
 

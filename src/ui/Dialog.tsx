@@ -1,4 +1,5 @@
-import { useEffect, useId, useRef, type ReactNode } from 'react';
+import { useId, type ReactNode } from 'react';
+import { useWindow } from './useWindow';
 
 interface Props {
   readonly title: ReactNode;
@@ -16,18 +17,7 @@ interface Props {
 /** Something that lies over the whole screen until it is answered or left. */
 export function Dialog({ title, label, onDismiss, actions, className = '', testId, children }: Props) {
   const titleId = useId();
-  const scrim = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    if (!onDismiss) return undefined;
-    const escape = (event: KeyboardEvent) => {
-      // one at a time, from the top
-      if (event.key !== 'Escape' || scrim.current !== [...document.querySelectorAll('.scrim')].at(-1)) return;
-      event.stopImmediatePropagation();
-      onDismiss();
-    };
-    window.addEventListener('keydown', escape);
-    return () => window.removeEventListener('keydown', escape);
-  }, [onDismiss]);
+  const scrim = useWindow<HTMLDivElement>(onDismiss);
   return (
     <div className="scrim" onClick={(event) => event.target === event.currentTarget && onDismiss?.()} ref={scrim}>
       <section

@@ -4,6 +4,7 @@ import { clamp } from '../data/numbers';
 import { isLegacyIosGpuFallback } from '../platform/webView';
 import { loadingScreenConfig as config } from './loadingScreenConfig';
 import './sceneLoading.css';
+import { useWindow } from './useWindow';
 
 interface Props {
   readonly title: string;
@@ -45,8 +46,10 @@ export function SceneLoadingScreen(props: Props) {
   const percent = props.percent === undefined ? undefined : clamp(Math.floor(props.percent), 0, 100);
   const [hasVideo, setHasVideo] = useState(() => !isLegacyIosGpuFallback());
   const titleId = useId();
+  const screen = useWindow<HTMLDivElement>();
   return createPortal(
     <div
+      ref={screen}
       className="scene-loading"
       style={look}
       role={error ? 'alertdialog' : 'dialog'}

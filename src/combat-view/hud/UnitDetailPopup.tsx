@@ -6,6 +6,7 @@ import { cellAt } from '../../combat/rules/hex';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import { uiConfig } from '../../data/uiConfig';
+import { useWindow } from '../../ui/useWindow';
 import type { BattleLayout } from '../battleUi';
 import { closeInspector } from '../orders';
 import { TouchGuard } from '../TouchGuard';
@@ -30,17 +31,16 @@ function OpenPopup() {
   const unit = isPlayerTurn(state) ? inspectedUnit(state, inspectedId) : undefined;
   const isOver = unit === undefined;
   const close = () => closeInspector(view);
+  const backdrop = useWindow<HTMLDivElement>(close);
 
   useEffect(() => {
-    if (isOver) return closeInspector(view);
-    const onKey = ({ key }: KeyboardEvent) => key === 'Escape' && closeInspector(view);
-    window.addEventListener('keydown', onKey);
-    return () => window.removeEventListener('keydown', onKey);
+    if (isOver) closeInspector(view);
   }, [view, isOver]);
 
   if (!unit) return null;
   return (
     <TouchGuard
+      ref={backdrop}
       name="attribute-inspector-backdrop"
       className="inspector-backdrop"
       aria-label="战斗人物详情弹窗"

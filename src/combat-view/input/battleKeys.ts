@@ -48,15 +48,17 @@ function numberedAbility({ store }: BattleView, key: string) {
 
 /** The keys of a battle. What is pressed with Ctrl, Alt or Meta belongs to the browser. */
 export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
-  const { sceneReady, viewControlsOpen, attributeInspectorOpen } = view.ui.getState();
+  const { sceneReady, selectedAbility, viewControlsOpen, attributeInspectorOpen } = view.ui.getState();
   const state = view.store.getState();
   if (!sceneReady || state.outcome || event.ctrlKey || event.metaKey || event.altKey || isTyping(event.target)) return;
   const key = event.key.toLowerCase();
   if (viewControlsOpen) {
-    if (key === 'escape') view.ui.setState({ viewControlsOpen: false });
-    return;
+    if (key !== 'escape') return;
+    event.preventDefault();
+    return view.ui.setState({ viewControlsOpen: false });
   }
-  if (attributeInspectorOpen || !isPlayerTurn(state)) return;
+  const hasNothingToClose = key === 'escape' && !selectedAbility;
+  if (attributeInspectorOpen || hasNothingToClose || !isPlayerTurn(state)) return;
   const ability = numberedAbility(view, key);
   const command = commands[key];
   if (!ability && !command) return;

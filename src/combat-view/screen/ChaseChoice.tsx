@@ -1,6 +1,7 @@
 import { type SyntheticEvent, useEffect, useRef, useState } from 'react';
 import { chaseRoutedEnemies, stopChase } from '../../combat/engine/outcome';
 import { uiConfig } from '../../data/uiConfig';
+import { useWindow } from '../../ui/useWindow';
 import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleView } from '../useBattle';
 
@@ -21,6 +22,7 @@ function ChaseChoiceDialog({ onChase, onStop }: Props) {
   const [isOpenToInput, setOpenToInput] = useState(false);
   const startedEarly = useRef(true);
   const hasChosen = useRef(false);
+  const backdrop = useWindow<HTMLDivElement>();
   useEffect(() => {
     const timer = setTimeout(() => setOpenToInput(true), uiConfig.combatChaseChoiceInputGuardMs);
     return () => clearTimeout(timer);
@@ -36,7 +38,13 @@ function ChaseChoiceDialog({ onChase, onStop }: Props) {
     act();
   };
   return (
-    <TouchGuard name="chase-choice" className="scrim chase-choice" onPointerDownCapture={notePress} onKeyDownCapture={notePress}>
+    <TouchGuard
+      ref={backdrop}
+      name="chase-choice"
+      className="scrim chase-choice"
+      onPointerDownCapture={notePress}
+      onKeyDownCapture={notePress}
+    >
       <section className="panel mounted dialog" role="dialog" aria-modal="true" aria-label="敌军已溃">
         <h2>敌军已溃</h2>
         <p>敌人已全员溃逃，是否继续追击并争取更多击杀？</p>

@@ -21,7 +21,11 @@ export function showBattle(view: BattleView, board: HTMLElement, dock: HTMLEleme
     view.requestRedraw();
   };
   fit();
-  window.addEventListener('keydown', (event) => handleBattleKey(view, event), { signal });
+  const press = (event: KeyboardEvent): void => {
+    // under a window nobody acts
+    if (!board.closest('[inert]')) handleBattleKey(view, event);
+  };
+  window.addEventListener('keydown', press, { signal });
   window.addEventListener('resize', fit, { signal });
   window.visualViewport?.addEventListener('resize', fit, { signal });
   const measure = (): void => {

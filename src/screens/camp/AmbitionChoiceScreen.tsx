@@ -2,6 +2,7 @@ import './ambitions.css';
 import { useEffect, useState } from 'react';
 import { ambitionTypeInfo, offerAmbitionChoices, type AmbitionRule } from '../../camp/ambitions';
 import { gameStore } from '../../game/gameStore';
+import { useWindow } from '../../ui/useWindow';
 import { onPityUpdate, onSelectAmbition, onSelectNoAmbition } from '../../game/worldHandlers';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 
@@ -18,9 +19,10 @@ export default function AmbitionChoiceScreen() {
     const timer = setTimeout(() => setArmed(null), armedMs);
     return () => clearTimeout(timer);
   }, [armed]);
+  const screen = useWindow<HTMLElement>();
   if (choices.length === 0 && !showNoAmbition) return null;
   return (
-    <main className="ambitions" role="dialog" aria-modal="true" aria-labelledby="ambitions-title">
+    <main ref={screen} className="ambitions" role="dialog" aria-modal="true" aria-labelledby="ambitions-title">
       <header>
         <small>选定志向</small>
         <h1 id="ambitions-title">立下何等宏愿？</h1>

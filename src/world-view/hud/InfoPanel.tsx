@@ -42,7 +42,10 @@ export function InfoPanel() {
 
   if (!shown) return null;
   const operateSelector = (event: KeyboardEvent): void => {
-    if (event.key === 'Escape') setMenuOpen(false);
+    if (event.key === 'Escape' && isMenuOpen) {
+      event.preventDefault();
+      setMenuOpen(false);
+    }
     if (event.key !== 'ArrowDown') return;
     event.preventDefault();
     setMenuOpen(true);
@@ -127,7 +130,10 @@ const stepOf: Readonly<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
 
 function CategoryMenu({ categories, selected, onSelect, onClose }: MenuProps) {
   const operate = (event: KeyboardEvent, index: number): void => {
-    if (event.key === 'Escape') return onClose();
+    if (event.key === 'Escape') {
+      event.preventDefault();
+      return onClose();
+    }
     const step = stepOf[event.key];
     if (step === undefined) return;
     event.preventDefault();

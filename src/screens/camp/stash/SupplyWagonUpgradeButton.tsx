@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { update } from '../../../game/gameStore';
 import { showToast } from '../../../game/toast';
 import {
@@ -14,11 +14,7 @@ import { party, useParty } from '../campState';
 export function SupplyWagonUpgradeButton() {
   const { current, next, canUpgrade } = getSupplyWagonUpgrade(useParty());
   const [seenLevel, setSeenLevel] = useState<number | null>(null);
-  const opener = useRef<HTMLButtonElement>(null);
-  const close = () => {
-    setSeenLevel(null);
-    opener.current?.focus();
-  };
+  const close = () => setSeenLevel(null);
   const upgrade = () => {
     close();
     const { party: upgraded, error } = upgradeSupplyWagon(party(), seenLevel!);
@@ -27,7 +23,7 @@ export function SupplyWagonUpgradeButton() {
   };
   return (
     <>
-      <button ref={opener} type="button" className="btn" disabled={!next} onClick={() => setSeenLevel(current.level)}>
+      <button type="button" className="btn" disabled={!next} onClick={() => setSeenLevel(current.level)}>
         {next ? '辎重升级' : '辎重满级'}
       </button>
       {next && seenLevel !== null && <Offer next={next} canUpgrade={canUpgrade} onClose={close} onUpgrade={upgrade} />}
