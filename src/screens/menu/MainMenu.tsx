@@ -46,6 +46,8 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
     element.muted = false;
     element.play().catch(() => {
       element.muted = true;
+      // the refusal stopped it
+      void element.play().catch(() => {});
     });
   };
 
@@ -55,7 +57,8 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
       data-compact={isCompact}
       data-webview-render-mode="full"
       style={{ '--scale': scale } as CSSProperties}
-      onPointerDown={unmute}
+      // a finger that only comes down is no permission yet
+      onPointerUp={unmute}
     >
       <img
         className="behind"
