@@ -85,6 +85,8 @@ export interface BackgroundPerk {
 export interface BackgroundPerkSection {
   readonly id: string;
   readonly name: string;
+  /** What this line of perks is good for. */
+  readonly purpose: string;
   readonly perks: readonly [base: BackgroundPerk, advanced: BackgroundPerk];
 }
 
@@ -92,11 +94,11 @@ export interface BackgroundPerkSection {
 export function listBackgroundPerks(member: Mercenary): BackgroundPerkSection[] {
   const groups = getBackgroundPerkGroups(member);
   if (!groups) return [];
-  return [groups.primary, groups.secondary].map(({ id, name, basePerkId, advancedPerkId }) => {
+  return [groups.primary, groups.secondary].map(({ id, name, purpose, basePerkId, advancedPerkId }) => {
     const basePerk = perksById.get(basePerkId)!;
     const base = { perk: basePerk, label: `${tierLabel(1)} · 基础` };
     const advanced = { perk: perksById.get(advancedPerkId)!, label: `${tierLabel(2)} · 进阶`, basePerk };
-    return { id, name, perks: [base, advanced] };
+    return { id, name, purpose, perks: [base, advanced] };
   });
 }
 

@@ -1,9 +1,8 @@
 import './hud.css';
 import { type CSSProperties, memo, useLayoutEffect, useMemo, useRef } from 'react';
-import type { CombatUnit } from '../../combat/types';
 import { healthColor } from '../../ui/health';
 import { focusCameraOnUnit } from '../input/cameraMoves';
-import { CombatPawnPreview } from '../units/CombatPawnPreview';
+import { Portrait } from '../units/Bust';
 import { useBattle, useBattleView } from '../useBattle';
 import { CombatRosterMarkBadge } from './CombatRosterMarkBadge';
 import { turnBarEntries, type TurnBarEntry } from './turnOrder';
@@ -24,13 +23,6 @@ export function TurnBar() {
     </ol>
   );
 }
-
-/** What of a pawn's picture fills the small frame: people are known by their hair and helmets, monsters wear their heads where they like. */
-const face = { artScale: 3.4, artTransformOrigin: '50% 24%' };
-const wholeFigure = { artScale: 2, artTransformOrigin: '50% 30%' };
-
-const isMonster = ({ unitType, aiType }: CombatUnit): boolean =>
-  unitType === 'BEAST' || unitType === 'UNDEAD' || aiType === 'BEAST';
 
 const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }: TurnBarEntry) {
   const view = useBattleView();
@@ -55,7 +47,7 @@ const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }:
       >
         {!unit.isCombatStructure && (
           <span className="bust">
-            <CombatPawnPreview unit={unit} size={44} {...(isMonster(unit) ? wholeFigure : face)} />
+            <Portrait person={unit} />
           </span>
         )}
         <b className="place">{isActive ? '▶' : orderNum}</b>

@@ -3,14 +3,13 @@ import { prepareCombatState } from '../../combat/field/prepareCombatState';
 import type { CombatState } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { statusIconPaths } from '../../data/statusIcons';
-import { uiConfig } from '../../data/uiConfig';
 import { waitTwoFrames } from '../../platform/frames';
 import { cliffFaceConfigs } from '../board/cliffFaces';
 import { combatLoadingConfig as config } from '../combatLoading';
 import { createGround, type Ground } from '../ground/ground';
 import { loadImage, Pictures, waitForCombatImage } from '../pictures';
-import { combatPawnCompositeKey, getCombatPawnComposite } from '../units/pawnComposite';
 import { buildPawnLayers, type PawnLayer } from '../units/pawnLayers';
+import { figurePainting, paintingKey, paintPawn } from '../units/pawnPaintings';
 
 /** What must be there before a battle is shown. Each step leaves the page time to paint the loading screen. */
 
@@ -64,7 +63,7 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
   onStage('PAWNS');
   let completed = assets.urls.length;
   const compose = async (layers: readonly PawnLayer[]): Promise<void> => {
-    await getCombatPawnComposite(layers, uiConfig.combatPawnCompositeResolutionPx, uiConfig.combatPawnCompositeCacheEntries);
+    await paintPawn(layers, figurePainting(layers));
     onProgress({ completed: ++completed, total });
   };
   // one is made after another, and the page goes on while each is encoded
@@ -98,7 +97,7 @@ function distinctPawns({ units }: CombatState): (readonly PawnLayer[])[] {
   const byKey = new Map<string, readonly PawnLayer[]>();
   for (const unit of units) {
     const layers = buildPawnLayers(unit);
-    byKey.set(combatPawnCompositeKey(layers, uiConfig.combatPawnCompositeResolutionPx), layers);
+    byKey.set(paintingKey(layers, figurePainting(layers)), layers);
   }
   return [...byKey.values()];
 }

@@ -1,17 +1,22 @@
-import { CombatPawnPreview } from './CombatPawnPreview';
-import type { Mercenary } from '../../people/types';
+import { memo, useMemo } from 'react';
+import { PawnArt } from './PawnArt';
+import { buildPawnLayers, preparePawnUnit, type PawnPerson } from './pawnLayers';
+import { portraitPainting } from './pawnPaintings';
 
 interface Props {
-  readonly person: Mercenary;
-  readonly size?: number;
+  readonly person: PawnPerson;
 }
 
-/** The frame may be smaller or larger than the picture. */
-const centred = { position: 'absolute', left: '50%', top: '50%', margin: 0, translate: '-50% -50%' } as const;
+/** Somebody's face, with all of his hair; it fills whatever it lies in. */
+export const Portrait = memo(function Portrait({ person }: Props) {
+  const layers = useMemo(() => buildPawnLayers(preparePawnUnit(person, {})), [person]);
+  const painting = portraitPainting(layers);
+  return <PawnArt layers={layers} shown={painting.cut} painting={painting} />;
+});
 
-/** Head and chest of somebody, in a frame. */
-export const Bust = ({ person, size = 56 }: Props) => (
-  <span className="face">
-    <CombatPawnPreview unit={person} size={size} artScale={3.1} artTransformOrigin="50% 24%" style={centred} />
+/** The same in a frame. */
+export const Bust = ({ person }: Props) => (
+  <span className="face" aria-hidden="true">
+    <Portrait person={person} />
   </span>
 );

@@ -2,6 +2,15 @@ import { LruMap } from '../../data/lruMap';
 import { loadImage } from '../pictures';
 import type { PawnLayer } from './pawnLayers';
 
+/** A square of the pawn's canvas, in shares of the canvas's side. */
+export interface PawnCut {
+  readonly left: number;
+  readonly top: number;
+  readonly side: number;
+}
+
+export const wholeCanvas: PawnCut = { left: 0, top: 0, side: 1 };
+
 /** A pawn's layers as one picture, kept for all who look the same: on the board, on the map and in the city. */
 interface PawnCompositeEntry {
   /** A PNG as a data URL; null when it can't be made. */
@@ -15,9 +24,10 @@ const composites = new LruMap<string, PawnCompositeEntry>(mostComposites);
 const layerImages = new Map<string, Promise<HTMLImageElement>>();
 let builds: Promise<unknown> = Promise.resolve();
 
-export const combatPawnCompositeKey = (layers: readonly PawnLayer[], resolution: number): string =>
+export const combatPawnCompositeKey = (layers: readonly PawnLayer[], resolution: number, cut = wholeCanvas): string =>
   [
     resolution,
+    ...(cut === wholeCanvas ? [] : [[cut.left, cut.top, cut.side].join('@')]),
     ...layers.map(({ assetPath, zIndex, offsetX, offsetY, scale }) => [assetPath, zIndex, offsetX, offsetY, scale].join('@')),
   ].join('|');
 
@@ -26,13 +36,14 @@ export function getCombatPawnComposite(
   layers: readonly PawnLayer[],
   resolution: number,
   maxEntries: number,
+  cut = wholeCanvas,
 ): Promise<string | null> {
-  const key = combatPawnCompositeKey(layers, resolution);
+  const key = combatPawnCompositeKey(layers, resolution, cut);
   const known = composites.get(key);
   if (known) return known.promise;
   const entry: PawnCompositeEntry = {
     promise: builds.then(async () => {
-      const url = await composePawnLayers(layers, resolution);
+      const url = await composePawnLayers(layers, resolution, cut);
       if (url) entry.image = await loadImage(url).catch(() => undefined);
       // a picture that failed may be had next time
       else if (composites.peek(key) === entry) composites.delete(key);
@@ -48,33 +59,24 @@ export function getCombatPawnComposite(
 /** The composite if it is already there. */
 export const readyPawnComposite = (key: string): string | undefined => composites.peek(key)?.image?.src;
 
-async function composePawnLayers(layers: readonly PawnLayer[], size: number): Promise<string | null> {
+async function composePawnLayers(layers: readonly PawnLayer[], size: number, cut: PawnCut): Promise<string | null> {
   if (typeof document === 'undefined') return null;
   try {
     const images = await Promise.all(layers.map(({ assetPath }) => loadCombatPawnLayer(assetPath)));
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = size;
-    const context = canvas.getContext('2d');
+    // it is painted once and read once: on its way through the graphics card it would take five times as long
+    const context = canvas.getContext('2d', { willReadFrequently: true });
     if (!context) return null;
     context.imageSmoothingQuality = 'high';
-    for (const [index, layer] of layers.entries()) drawCombatPawnLayer(context, images[index]!, layer, size);
-    return await encode(canvas);
+    const whole = size / cut.side;
+    context.translate(-cut.left * whole, -cut.top * whole);
+    for (const [index, layer] of layers.entries()) drawCombatPawnLayer(context, images[index]!, layer, whole);
+    return canvas.toDataURL();
   } catch (error) {
     console.warn('[CombatPawn] Failed to build composite, keeping layered fallback.', error);
     return null;
   }
-}
-
-/** Away from the page's thread, which `toDataURL` would hold up. */
-async function encode(canvas: HTMLCanvasElement): Promise<string> {
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
-  if (!blob) throw new Error('The picture of a pawn could not be encoded');
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.addEventListener('load', () => resolve(reader.result as string));
-    reader.addEventListener('error', () => reject(reader.error));
-    reader.readAsDataURL(blob);
-  });
 }
 
 /** A failed load is forgotten, so that a hiccup of the connection costs one picture once. */

@@ -83,11 +83,15 @@ export function useDetail(): ItemInstance | undefined {
 export const party = (): Party => gameStore.getState().party;
 export const member = (): Mercenary | undefined => shownMember(party(), camp().memberId);
 
-/** Whoever has grown is asked for his gains first; in the formation he is only being placed. */
-export function chooseMember({ id, pendingLevelUps }: Mercenary): void {
-  if (id === member()?.id) return;
-  const { tab } = camp();
-  show({ ...handsFree, memberId: id, levelUpsDone: 0, tab: pendingLevelUps > 0 && tab !== 'FORMATION' ? 'LEVELUP' : tab });
+/** For whoever is only being placed. */
+export function pickMember({ id }: Mercenary): void {
+  if (id !== member()?.id) show({ ...handsFree, memberId: id, levelUpsDone: 0 });
+}
+
+/** Whoever has grown is asked for his gains first. */
+export function chooseMember(chosen: Mercenary): void {
+  if (chosen.id !== member()?.id && chosen.pendingLevelUps > 0) show({ tab: 'LEVELUP' });
+  pickMember(chosen);
 }
 
 /** Does what a rule allows and tells whether it did; the player reads why not. */

@@ -41,6 +41,8 @@ interface Grip {
   readonly inList?: boolean;
   readonly onMove?: (point: Point) => void;
   readonly onDrop: (place: string | null, point: Point) => void;
+  /** The system took the pointer away; without an answer nothing was moved. */
+  readonly onCancel?: (point: Point) => void;
   /** However it ended. */
   readonly onEnd?: () => void;
 }
@@ -51,7 +53,7 @@ let isLifting = false;
 const pointOf = ({ clientX: x, clientY: y }: { readonly clientX: number; readonly clientY: number }): Point => ({ x, y });
 
 /** For `onPointerDown`. It stays a press until the pointer has moved for good. */
-export function lift(event: ReactPointerEvent, { load, inList = false, onMove, onDrop, onEnd }: Grip): void {
+export function lift(event: ReactPointerEvent, { load, inList = false, onMove, onDrop, onCancel, onEnd }: Grip): void {
   if (!event.isPrimary || event.button !== 0) return;
   const { pointerId, pointerType } = event;
   const start = pointOf(event);
@@ -95,7 +97,13 @@ export function lift(event: ReactPointerEvent, { load, inList = false, onMove, o
   };
   window.addEventListener('pointermove', move, { signal });
   window.addEventListener('pointerup', release, { signal });
-  window.addEventListener('pointercancel', (event) => event.pointerId === pointerId && end(), { signal });
+  const cancel = (event: PointerEvent): void => {
+    if (event.pointerId !== pointerId) return;
+    const { drag } = dragStore.getState();
+    if (drag) onCancel?.(drag);
+    end();
+  };
+  window.addEventListener('pointercancel', cancel, { signal });
 }
 
 /** What was carried has not been pressed as well. */

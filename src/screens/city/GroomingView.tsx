@@ -13,11 +13,10 @@ import {
 } from '../../city/grooming';
 import { cityFacilitiesById } from '../../city/facilities';
 import { Bust } from '../../combat-view/units/Bust';
-import { CombatPawnPreview } from '../../combat-view/units/CombatPawnPreview';
+import { Figure } from '../../combat-view/units/Figure';
 import type { Mercenary } from '../../people/types';
 import { IconGlyph } from '../../ui/IconGlyph';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { isCompactLandscape, useViewport } from '../../ui/useViewport';
 import { perform, useParty } from './cityState';
 
 export function GroomingView() {
@@ -70,6 +69,9 @@ export function GroomingView() {
   );
 }
 
+/** The highest topknot still stands in the round. */
+const headAndShoulders = { left: 0.325, top: 0.078, side: 0.33 };
+
 const modes = Object.keys(groomingModes) as GroomingMode[];
 
 interface MirrorProps {
@@ -99,13 +101,7 @@ function Mirror({ member, mode, onMode }: MirrorProps) {
       <div className="tries">
         {step(-1)}
         <span className="glass">
-          <CombatPawnPreview
-            unit={{ ...member, appearance: look }}
-            hideHelmet
-            size={isCompactLandscape(useViewport()) ? 132 : 220}
-            artScale={2.6}
-            artTransformOrigin="50% 25%"
-          />
+          <Figure person={{ ...member, appearance: look }} hideHelmet shown={headAndShoulders} />
         </span>
         {step(1)}
       </div>

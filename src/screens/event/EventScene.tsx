@@ -62,11 +62,9 @@ const Cast = ({ participants }: { readonly participants: readonly EventParticipa
   </ul>
 );
 
-const faceSize = 80;
-
 function Face({ characterId, icon }: EventParticipant) {
   const member = useGame(({ party }) => findMember(party, characterId));
-  return member ? <Bust person={member} size={faceSize} /> : <span className="face">{icon}</span>;
+  return member ? <Bust person={member} /> : <span className="face">{icon}</span>;
 }
 
 const Choices = ({ event }: { readonly event: EventInstance }) => (

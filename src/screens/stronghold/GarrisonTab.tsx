@@ -1,4 +1,4 @@
-import { CombatPawnPreview } from '../../combat-view/units/CombatPawnPreview';
+import { Bust } from '../../combat-view/units/Bust';
 import type { Mercenary } from '../../people/types';
 import { getDailyWage } from '../../people/wages';
 import { recallMercenary, stationMercenary } from '../../world/stronghold/garrison';
@@ -51,9 +51,7 @@ const People = ({ title, people, hintFor, nothing, onMove }: PeopleProps) => (
     <div className="scroll list">
       {people.map((member) => (
         <button key={member.id} type="button" className="row" onClick={() => onMove(member)}>
-          <span className="face">
-            <CombatPawnPreview unit={member} size={44} artScale={3.1} artTransformOrigin="50% 24%" />
-          </span>
+          <Bust person={member} />
           <span className="about">
             <span className="name">{member.name}</span>
             <small>{hintFor(member)}</small>

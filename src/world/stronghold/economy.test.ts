@@ -11,7 +11,7 @@ import {
   returnStrongholdCaravan,
   syncStrongholdCaravans,
 } from './caravans';
-import { recallMercenary, stationMercenary } from './garrison';
+import { partWith, recallMercenary, stationMercenary } from './garrison';
 import { getStrongholdIncomeSummary } from './income';
 import { countStrongholdPatrols, dispatchStrongholdPatrol } from './patrols';
 import { depositStrongholdItem, depositStrongholdSupply, withdrawStrongholdItem, withdrawStrongholdSupply } from './storage';
@@ -126,6 +126,13 @@ describe('the garrison', () => {
     expect(holdOf(back).garrison).toBe(1);
     const crowded = { ...full, maxDeploySize: 2 };
     expect(recallMercenary(crowded, 's', 'b').party.mercenaries[2]!.formationIndex).toBeNull();
+  });
+
+  test('is smaller by whoever leaves the band', () => {
+    const full = ['a', 'b'].reduce((now, id) => stationMercenary(now, 's', id).party, party);
+    const left = partWith(full, full.mercenaries[1]!);
+    expect([left.mercenaries.map(({ id }) => id), holdOf(left).garrison]).toEqual([['leader', 'b', 'c'], 1]);
+    expect(holdOf(partWith(left, left.mercenaries[2]!)).garrison).toBe(1);
   });
 
   test.each([

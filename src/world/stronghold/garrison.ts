@@ -27,14 +27,27 @@ const countStationed = (members: readonly Mercenary[], strongholdId: string): nu
 
 export const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
 
-function withMember(party: Party, strongholdId: string, changed: Mercenary): Party {
-  const mercenaries = party.mercenaries.map((member) => (member.id === changed.id ? changed : member));
+/** Whenever somebody comes to the walls or leaves them, they are counted anew. */
+function withGuards(party: Party, strongholdId: string, mercenaries: readonly Mercenary[]): Party {
   const garrison = countStationed(mercenaries, strongholdId);
   return {
     ...party,
     mercenaries,
     campaignState: updateStronghold(campaignOf(party), strongholdId, (stronghold) => ({ ...stronghold, garrison })),
   };
+}
+
+const withMember = (party: Party, strongholdId: string, changed: Mercenary): Party =>
+  withGuards(
+    party,
+    strongholdId,
+    party.mercenaries.map((member) => (member.id === changed.id ? changed : member)),
+  );
+
+/** Who leaves the band leaves the walls that he held for it. */
+export function partWith(party: Party, { id, stationedStrongholdId }: Mercenary): Party {
+  const mercenaries = party.mercenaries.filter((other) => other.id !== id);
+  return stationedStrongholdId ? withGuards(party, stationedStrongholdId, mercenaries) : { ...party, mercenaries };
 }
 
 const findHome = (party: Party, strongholdId: string): Stronghold | null =>

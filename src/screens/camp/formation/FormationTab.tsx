@@ -13,7 +13,7 @@ import {
 import type { Mercenary } from '../../../people/types';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
 import { useCampLayout } from '../campLayout';
-import { chooseMember, useMember, useParty } from '../campState';
+import { pickMember, useMember, useParty } from '../campState';
 import { lift, useIsCarried, useIsDropTarget } from '../dragging';
 import { deploy, dropOn, moveTo } from './placing';
 
@@ -25,7 +25,7 @@ export function FormationTab() {
   const [isSwapping, setIsSwapping] = useState(false);
   const press = (slot: number, occupant: Mercenary | undefined) => {
     setIsSwapping(false);
-    if (occupant && !isSwapping) chooseMember(occupant);
+    if (occupant && !isSwapping) pickMember(occupant);
     else if (chosen) moveTo(chosen.id, slot);
   };
   return (
@@ -156,7 +156,7 @@ function ReserveEntry({ member, day, isChosen }: EntryProps) {
       data-carried={isCarried}
       aria-current={isChosen}
       title={absence ?? undefined}
-      onClick={() => chooseMember(member)}
+      onClick={() => pickMember(member)}
       onDoubleClick={() => isFree && deploy(id)}
       onPointerDown={(event) =>
         isFree && lift(event, { load: loadOf(member), inList: true, onDrop: (place) => dropOn(id, place) })

@@ -136,7 +136,7 @@ interface LineProps {
   readonly onOpen: (opened: Opened) => void;
 }
 
-function BackgroundLine({ section: { name, perks }, member, onOpen }: LineProps) {
+function BackgroundLine({ section: { name, purpose, perks }, member, onOpen }: LineProps) {
   const [base, advanced] = perks;
   const button = (place: BackgroundPerk) => (
     <PerkButton
@@ -149,7 +149,9 @@ function BackgroundLine({ section: { name, perks }, member, onOpen }: LineProps)
   );
   return (
     <section className="background-line">
-      <h3>{name}</h3>
+      <h3>
+        {name}：<small className="label">{purpose}</small>
+      </h3>
       {button(base)}
       <span aria-hidden="true">↓</span>
       {button(advanced)}

@@ -7,7 +7,7 @@ import { getShownRosterMark } from '../../../data/rosterMarks';
 import type { Mercenary } from '../../../people/types';
 import { healthMeter } from '../../../ui/health';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
-import { attempt, chooseMember, party, useMember, useParty } from '../campState';
+import { attempt, chooseMember, member, party, show, useMember, useParty } from '../campState';
 import { lift, useIsCarried } from '../dragging';
 import { createEdgeScroller, type EdgeScroller } from './edgeScrolling';
 
@@ -57,6 +57,12 @@ function findTarget(list: HTMLElement, x: number): RosterDropTarget | null {
   return findRosterDropTarget(x, boxes);
 }
 
+/** Whoever is shown stays so, though another one may now stand first. */
+function reorder(id: string, { charId, insertAfter }: RosterDropTarget): void {
+  show({ memberId: member()!.id });
+  attempt((party) => reorderRoster(party, id, charId, insertAfter));
+}
+
 function useRosterOrder() {
   const list = useRef<HTMLDivElement>(null);
   const [target, setTarget] = useState<RosterDropTarget | null>(null);
@@ -66,16 +72,18 @@ function useRosterOrder() {
     scroller.current = createEdgeScroller(entries, (x) => setTarget(findTarget(entries, x)));
     return () => scroller.current!.stop();
   }, []);
+  const letGo = (id: string, x: number) => {
+    const beside = findTarget(list.current!, x);
+    if (beside) reorder(id, beside);
+  };
   const carry = ({ id, name }: Mercenary) => ({
     load: { kind: 'ROSTER', id, name } as const,
     onMove: ({ x }: { readonly x: number }) => {
       setTarget(findTarget(list.current!, x));
       scroller.current!.follow(x);
     },
-    onDrop: (_: string | null, { x }: { readonly x: number }) => {
-      const beside = findTarget(list.current!, x);
-      if (beside) attempt((party) => reorderRoster(party, id, beside.charId, beside.insertAfter));
-    },
+    onDrop: (_: string | null, { x }: { readonly x: number }) => letGo(id, x),
+    onCancel: ({ x }: { readonly x: number }) => letGo(id, x),
     onEnd: () => {
       scroller.current!.stop();
       setTarget(null);
@@ -90,7 +98,7 @@ function Shifts({ memberId }: { readonly memberId: string }) {
   const place = mercenaries.findIndex(({ id }) => id === memberId);
   const shift = (step: -1 | 1) => {
     const neighbour = party().mercenaries[place + step];
-    if (neighbour) attempt((party) => reorderRoster(party, memberId, neighbour.id, step > 0));
+    if (neighbour) reorder(memberId, { charId: neighbour.id, insertAfter: step > 0 });
   };
   return (
     <>
