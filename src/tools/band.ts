@@ -3,13 +3,13 @@ import { getEncounterTier, getEquipmentBudgetRule } from '../combat/setup/enemyT
 import type { AiType } from '../combat/types';
 import { createGenerationContext } from '../data/ids';
 import { getWeaponClass } from '../data/items/labels';
-import { clamp } from '../data/numbers';
 import type { RandomSource } from '../data/random';
 import { generateMercenary } from '../people/generation';
-import { confirmLevelUp, maxLevel, rollLevelUpGains } from '../people/levels';
+import { confirmLevelUp, gainExperience, rollLevelUpGains } from '../people/levels';
 import { learnPerk } from '../people/perkLearning';
 import type { Mercenary, RollKey } from '../people/types';
 import { weaponMasteryPerkIds } from '../combat/rules/weaponMastery';
+import { bandSizeOn, experienceBy } from './experience';
 
 /** A band such as a player has who got as far as this day: grown, taught, and armed no better than those it meets. */
 export interface Band {
@@ -46,13 +46,11 @@ const brute: Role = {
 };
 const order = [tank, archer, soldier, brute, tank, soldier, archer, soldier, tank, soldier, archer, brute];
 
-export function raiseBand(day: number, rng: RandomSource, size = bandSize(day)): Band {
+export function raiseBand(day: number, rng: RandomSource, size = bandSizeOn(day)): Band {
   const roles = order.slice(0, size);
   const members = roles.map((role, place) => raiseMember(role, place, day, rng));
   return { members, aiTypes: new Map(members.map(({ id }, place) => [id, roles[place]!.aiType])) };
 }
-
-const bandSize = (day: number): number => clamp(4 + Math.floor(day / 12), 4, order.length);
 
 function raiseMember({ aiType, growth, perks }: Role, place: number, day: number, rng: RandomSource): Mercenary {
   const { valueLimit, equipmentTier } = getEncounterTier(day);
@@ -61,16 +59,12 @@ function raiseMember({ aiType, growth, perks }: Role, place: number, day: number
     equipmentBudgetRule: getEquipmentBudgetRule(day),
   });
   const recruit = generateMercenary(`member-${place}`, { rng, formationIndex: place });
-  const level = clamp(1 + Math.floor(day / 9), 1, maxLevel);
-  const pendingLevelUpRolls = Array.from({ length: level - 1 }, () => rollLevelUpGains(recruit.stars, rng));
+  const experienced = gainExperience(recruit, experienceBy(day)).char;
   let member: Mercenary = {
-    ...recruit,
+    ...experienced,
     equipment: inHands(gear),
     bag,
-    level,
-    perkPoints: level - 1,
-    pendingLevelUps: level - 1,
-    pendingLevelUpRolls,
+    pendingLevelUpRolls: experienced.pendingLevelUpRolls.map(() => rollLevelUpGains(recruit.stars, rng)),
   };
   while (member.pendingLevelUps > 0) member = confirmLevelUp(member, growth);
   const weaponClass = getWeaponClass(gear.mainHand);

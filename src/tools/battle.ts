@@ -1,3 +1,4 @@
+import { commandEndAll } from '../combat/engine/commands';
 import { standaloneTerrainTypes } from '../combat/field/environment';
 import { enemyCompositions } from '../combat/setup/compositions';
 import { difficultyIds } from '../data/difficulty';
@@ -21,6 +22,7 @@ npm run battle -- --battles 1000                        many, of all kinds: how 
 --camp              in the enemy's own camp
 --variant NAME      one of the parties that csv/enemy_compositions.csv has for this enemy
 --size 6            how many the band has
+--idle              the band only ends its rounds; the enemy must come to it, and the ram break the gate
 --trace             what the minds think, beside what happens
 
 Enemies: ${enemies.join(' ')}
@@ -36,13 +38,14 @@ Enemies: ${enemies.join(' ')}
     size: optionalNumber(),
     battles: optionalNumber(),
   },
-  ['camp', 'trace'],
+  ['camp', 'idle', 'trace'],
 );
 
-if (given.battles) await printManyBattles(given.battles, given.seed, given.enemy);
+if (given.battles) await printManyBattles(given.battles, given);
 else {
   const state = setUpBattle({ ...given, enemy: given.enemy ?? 'BANDIT' });
   const { lines, end, breaches, rounds } = await playBattle(state, given.seed, {
+    orders: given.idle ? commandEndAll : undefined,
     trace: given.trace ? (line) => console.log(`    ${line}`) : undefined,
     onEvents: given.trace ? (events) => events.forEach((event) => event.type === 'log' && console.log(event.text)) : undefined,
   });

@@ -1,9 +1,11 @@
+import { commandEndAll } from '../combat/engine/commands';
+import { findUnit } from '../combat/engine/units';
 import { roamingBossesById } from '../combat/setup/roamingBosses';
 import type { DifficultyId } from '../data/difficulty';
 import { createSeededRandom, hashStringFnv1a, pickWithRng, type RandomSource } from '../data/random';
+import { everydayEnemies } from './experience';
 import { type BattleReport, type BattleWishes, playBattle, setUpBattle } from './playBattle';
 
-const bands = ['BANDIT', 'BEAST', 'ARMY', 'NOMAD', 'CULT', 'UNDEAD', 'TRADER'];
 const legends = [
   'BOSS_BAWANG',
   'BOSS_HUBEN',
@@ -22,14 +24,23 @@ const difficulties: readonly DifficultyId[] = ['EASY', 'NORMAL', 'HARD', 'EXPERT
 
 const pick = <T>(list: readonly T[], rng: RandomSource): T => pickWithRng(list, rng)!;
 
+export interface ManyWishes {
+  readonly seed: string;
+  readonly enemy?: string;
+  readonly siege?: number;
+  /** The band only ends its rounds. */
+  readonly idle?: boolean;
+}
+
 /** Half of them everyday, the rest camps, monsters, legends and sieges. */
-function wish(seed: string, enemy?: string): BattleWishes {
+function wish(seed: string, { enemy, siege }: ManyWishes): BattleWishes {
   const rng = createSeededRandom(hashStringFnv1a(seed));
   const common = { seed, day: 1 + Math.floor(rng() * 150), land: pick(lands, rng), difficulty: pick(difficulties, rng) };
+  if (siege) return { ...common, enemy: enemy ?? pick(garrisons, rng), day: Math.max(common.day, 50), siege };
   if (enemy) return { ...common, enemy };
   const kind = rng();
-  if (kind < 0.5) return { ...common, enemy: pick(bands, rng) };
-  if (kind < 0.65) return { ...common, enemy: pick(bands.slice(0, 6), rng), camp: true };
+  if (kind < 0.5) return { ...common, enemy: pick(everydayEnemies, rng) };
+  if (kind < 0.65) return { ...common, enemy: pick(everydayEnemies.slice(0, 6), rng), camp: true };
   if (kind < 0.8) return { ...common, enemy: pick([...roamingBossesById.keys()], rng), day: Math.max(common.day, 40) };
   if (kind < 0.9) return { ...common, enemy: pick(legends, rng), day: Math.max(common.day, 60) };
   return { ...common, enemy: pick(garrisons, rng), day: Math.max(common.day, 50), siege: 1 + Math.floor(rng() * 3) };
@@ -61,21 +72,39 @@ function describe(name: string, played: readonly Played[]): string {
     lost('enemyUnits', 'isDead'),
     lost('enemyUnits', 'hasEscaped'),
     percent(mean(played.map(({ report }) => Number(report.hasRouted)))),
+    `round ${Math.max(...played.map(({ report }) => report.firstBlow ?? Infinity))}`,
   ].join('  ');
 }
 
-export async function printManyBattles(count: number, seed: string, enemy?: string): Promise<void> {
+const longestWait = 25;
+
+/** A band that does nothing itself may still count on it that the enemy comes, and that the ram goes on. */
+async function playIdly(wishes: BattleWishes): Promise<BattleReport> {
+  const report = await playBattle(setUpBattle(wishes), wishes.seed, { orders: commandEndAll });
+  const { firstBlow = Infinity, final } = report;
+  const gate = findUnit(final, final.siege?.gateUnitId);
+  const breaches = [
+    ...report.breaches,
+    ...(firstBlow > longestWait ? [`Nobody struck a blow in ${longestWait} rounds`] : []),
+    ...(gate && !gate.isDead ? ['The ram never broke the gate'] : []),
+  ];
+  return { ...report, breaches };
+}
+
+export async function printManyBattles(count: number, asked: ManyWishes): Promise<void> {
   const startMs = performance.now();
   const played: Played[] = [];
   for (let place = 0; place < count; place++) {
-    const wishes = wish(`${seed}-${place}`, enemy);
-    const report = await playBattle(setUpBattle(wishes), wishes.seed);
+    const wishes = wish(`${asked.seed}-${place}`, asked);
+    const report = await (asked.idle ? playIdly(wishes) : playBattle(setUpBattle(wishes), wishes.seed));
     played.push({ wishes, report });
     for (const breach of new Set(report.breaches)) console.log(`BROKEN RULE ${JSON.stringify(wishes)}: ${breach}`);
   }
   const seconds = (performance.now() - startMs) / 1000;
   const names = [...new Set(played.map(({ wishes }) => kindOf(wishes)))].sort();
-  console.log('                        battles    won   rounds  our dead fled   their dead fled  routed');
+  console.log(
+    '                        battles    won   rounds  our dead fled   their dead fled  routed  first blow, at the latest',
+  );
   for (const name of names)
     console.log(
       describe(

@@ -1,4 +1,6 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
+import { commandEndAll } from '../combat/engine/commands';
+import { findUnit } from '../combat/engine/units';
 import { type BattleWishes, playBattle, setUpBattle } from './playBattle';
 
 const kinds: readonly BattleWishes[] = [
@@ -13,6 +15,23 @@ const kinds: readonly BattleWishes[] = [
 it.each(kinds)('a whole battle ends once and breaks no rule: $enemy', async (wishes) => {
   const { breaches, end, lines } = await playBattle(setUpBattle(wishes), wishes.seed);
   expect([breaches, end?.rounds !== undefined, lines.length > 10]).toEqual([[], true, true]);
+});
+
+describe('for a band that only ends its rounds', () => {
+  const waitFor = (wishes: BattleWishes) => playBattle(setUpBattle(wishes), wishes.seed, { orders: commandEndAll });
+
+  it.each<BattleWishes>([
+    { enemy: 'ARMY', day: 30, seed: '1-10', land: 'SNOW', difficulty: 'HARD' },
+    { enemy: 'ARMY', day: 45, seed: '1-12', difficulty: 'EASY' },
+    { enemy: 'ARMY', day: 60, seed: '1-17', land: 'DESERT' },
+  ])('soldiers leave their ranks and come: day $day', async (wishes) => {
+    expect((await waitFor(wishes)).firstBlow).toBeLessThan(10);
+  });
+
+  it('the ram goes on and breaks the gate', async () => {
+    const { final } = await waitFor({ enemy: 'FEUDATORY_ARMY', day: 50, seed: '3', siege: 1 });
+    expect(findUnit(final, final.siege!.gateUnitId)!.isDead).toBe(true);
+  });
 });
 
 it('played back from its recorded draws, a battle reads the same word for word', async () => {

@@ -1,4 +1,5 @@
 import type { CombatAutomation } from '../combat/engine/automation';
+import type { Command } from '../combat/engine/battle';
 import type { BattleEvent } from '../combat/engine/events';
 import { createInstantPace, openBattle } from '../combat/engine/openBattle';
 import type { CombatHandOver } from '../combat/engine/outcome';
@@ -77,6 +78,8 @@ export interface BattleReport {
   readonly breaches: readonly string[];
   readonly rounds: number;
   readonly hasRouted: boolean;
+  /** The round in which somebody first struck or shot at somebody else. */
+  readonly firstBlow: number | undefined;
   readonly final: CombatState;
   readonly recording: ReturnType<NonNullable<ReturnType<typeof openBattle>['buildDiagnosticPackage']>> | undefined;
 }
@@ -86,6 +89,8 @@ export interface PlayOptions {
   readonly onEvents?: (events: readonly BattleEvent[], state: CombatState) => void;
   readonly trace?: (line: string) => void;
   readonly keepsRecording?: boolean;
+  /** What the player does with each turn of his; without it the computer plays his people too. */
+  readonly orders?: Command;
 }
 
 /** Enough for any unit: a battle that plays itself counts a unit that can't stop as a fault. */
@@ -96,6 +101,7 @@ export async function playBattle(state: CombatState, seed: string, options: Play
   const breaches: string[] = [];
   const ends: CombatHandOver[] = [];
   let hasRouted = false;
+  let firstBlow: number | undefined;
   let finish: () => void;
   const isOver = new Promise<void>((resolve) => (finish = resolve));
   const battle = openBattle({
@@ -105,7 +111,7 @@ export async function playBattle(state: CombatState, seed: string, options: Play
     trace: options.trace,
     automation: {
       actionDelayMs: 0,
-      autoPlayPlayer: true,
+      autoPlayPlayer: !options.orders,
       maxActionsPerTurn: plentyOfActions,
       ...options.automation,
       onFailure: ({ message }) => {
@@ -120,7 +126,9 @@ export async function playBattle(state: CombatState, seed: string, options: Play
         if (event.type === 'log') lines.push(event.text);
         if (event.type === 'round') lines.push(`—— 第${event.round}回合 ——`);
         if (event.type === 'rout') hasRouted = true;
-        if (event.type === 'attackStart' && !isActiveUnit(findUnit(now, event.attacker.id)!)) {
+        if (event.type !== 'attackStart') continue;
+        firstBlow ??= now.round;
+        if (!isActiveUnit(findUnit(now, event.attacker.id)!)) {
           breaches.push(`${event.attacker.id} attacks although it is out of the battle`);
         }
       }
@@ -139,6 +147,8 @@ export async function playBattle(state: CombatState, seed: string, options: Play
     before = now;
   });
   playTurns(battle);
+  const { orders } = options;
+  if (orders) store.onTurn((turn) => void Promise.resolve().then(() => store.runInTurn(turn, orders)));
   store.open();
   await isOver;
   // A second end, or a turn that goes on after the first, would show by now.
@@ -146,7 +156,7 @@ export async function playBattle(state: CombatState, seed: string, options: Play
   if (ends.length > 1) breaches.push(`The battle ended ${ends.length} times`);
   const recording = options.keepsRecording ? battle.buildDiagnosticPackage?.() : undefined;
   store.close();
-  return { lines, end: ends[0], breaches, rounds: before.round, hasRouted, final: before, recording };
+  return { lines, end: ends[0], breaches, rounds: before.round, hasRouted, firstBlow, final: before, recording };
 }
 
 /** What must never happen to one unit from one state to the next. */
