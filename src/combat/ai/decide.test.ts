@@ -103,6 +103,14 @@ describe('archers', () => {
     expect(away.type === 'MOVE' && hexDistance(away.targetPos, at(3, 0))).toBeGreaterThan(2);
   });
 
+  it('without a shot, go to no place that they would run from', () => {
+    const friend = foe({ id: 'friend', combatPos: at(3, 0), equipment: sword });
+    const follower = { ...archer, combatPos: at(7, 0), currentAP: 3 };
+    const behind = (enemy: CombatUnit) => sum(decide(follower, [friend, enemy]));
+    expect(behind(fighter({ combatPos: at(0, 0) }))).toBe('MOVE 6,0');
+    expect(behind(fighter({ combatPos: at(4, 1) }))).toBe('WAIT');
+  });
+
   it('reload a crossbow, and go somewhere else when a friend covers the target', () => {
     const crossbow = { ...archer, crossbowLoaded: false, equipment: { ...archer.equipment, mainHand: gear('w_xbow_1') } };
     const target = fighter({ id: 'target', combatPos: at(0, 0) });

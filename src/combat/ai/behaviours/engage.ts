@@ -6,6 +6,7 @@ import { findApproachPosition, getMeleeScreenAllies, getPreferredRange, walkTo }
 import { reachableHexes } from '../reach';
 import { getAttackOptions, isArcher, isTargetPursuable, scoreTarget } from '../targets';
 import { type Behaviour, judge } from './behaviour';
+import { findThreats } from './kite';
 import { canShootFrom, findRangedScreenPosition, findShootingPosition } from './shootingPlaces';
 
 const longestArm = 2;
@@ -90,5 +91,5 @@ const comeOut = (target: CombatUnit, context: AiContext): Hex | null =>
   findApproachPosition(target.combatPos, 1, context, {
     allowFallbackAdvance: true,
     maxCost: farthestWithoutShot,
-    isPositionAllowed: (hex) => hexDistance(hex, target.combatPos) > longestArm,
+    isPositionAllowed: (hex) => findThreats(hex, context).length === 0,
   });

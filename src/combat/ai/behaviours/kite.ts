@@ -7,13 +7,16 @@ import { type Behaviour, judge } from './behaviour';
 
 const arm = 2;
 
+/** Those who stand close enough to a hex to strike at it soon. Nobody on a wall fears who shakes his fist below it. */
+export const findThreats = (hex: Hex, { state, enemies }: AiContext): readonly Hex[] =>
+  enemies
+    .map(({ combatPos }) => combatPos)
+    .filter((threat) => hexDistance(threat, hex) <= arm && canReachAcrossHeight(state, threat, hex));
+
 /** Gets out of arm's reach, but not out of a fight it is already held in, unless for dear life. */
 export const kite: Behaviour = (context) => {
-  const { unit, state, enemies, inZoC, hpPercent, moraleIndex } = context;
-  // Nobody on a wall runs from those who shake their fists below it.
-  const threats = enemies
-    .map(({ combatPos }) => combatPos)
-    .filter((hex) => hexDistance(hex, unit.combatPos) <= arm && canReachAcrossHeight(state, hex, unit.combatPos));
+  const { unit, inZoC, hpPercent, moraleIndex } = context;
+  const threats = findThreats(unit.combatPos, context);
   if (threats.length === 0 || unit.currentAP < 2) return null;
   const targetPos = findKitePosition(threats, context);
   if (!targetPos) return null;
