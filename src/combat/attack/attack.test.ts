@@ -131,6 +131,20 @@ describe('a blow', () => {
   });
 });
 
+describe('a kill by a riposte', () => {
+  const attacker = foe({ hp: 1, equipment: { mainHand: gear('w_sword_3') } });
+  const avenger = fighter({ ...tough, isRiposte: true, combatPos: at(1), currentAP: 2, perks: ['berserk', 'killing_frenzy'] });
+
+  it.each([
+    ['to him who has waited gives his points back', { waitCount: 1 }, { currentAP: 6, berserkTriggeredThisRound: true }],
+    ['leaves the points of his own turn to his next kill', {}, { currentAP: 2 }],
+  ])('%s', (_, given, then) => {
+    const { target } = strike([attacker, { ...avenger, ...given }], 'SLASH', { policy: aiAttack });
+    expect(target).toMatchObject({ killingFrenzyTurns: 2, ...then });
+    expect(Boolean(target.berserkTriggeredThisRound)).toBe('waitCount' in given);
+  });
+});
+
 describe('a riposte', () => {
   const ready = (given = {}) => ({ ...beside, isRiposte: true, ...given });
 
@@ -145,6 +159,22 @@ describe('a riposte', () => {
     ['a long halberd', 'w_pole_4', 'IMPALE', at(2), '🔄 foe 未反击：本次攻击距离为 2，不属于贴身攻击。'],
   ])('is no answer to %s', (_, weapon, ability, combatPos, line) => {
     expect(strike([armed(weapon), ready({ combatPos })], ability).lines).toContain(line);
+  });
+
+  it.each([
+    ['body', { headHunterActive: false }, true],
+    ['head', { headHunterActive: true }, false],
+  ])('of a head hunter to the %s decides where the next blow goes', (_, given, next) => {
+    const { target } = strike([armed('w_sword_3', tough), ready({ ...given, perks: ['head_hunter'] })], 'SLASH');
+    expect(target.headHunterActive).toBe(next);
+  });
+
+  it('that misses is heard once', () => {
+    const { events } = strike([armed('w_sword_3'), ready()], 'SLASH', {
+      random: dice({ 'riposte.hit': 0.999, 'riposte.hit.prd.initial': 0 }),
+    });
+    const sounds = events.flatMap((event) => (event.type === 'sound' ? [event.id] : event.type === 'miss' ? ['miss'] : []));
+    expect(sounds).toEqual(['attack_melee', 'intercept_miss']);
   });
 
   it('is not given by the stunned', () => {
@@ -168,6 +198,13 @@ describe('a sweep', () => {
     expect(loss('left')).toBe(loss('right'));
   });
 
+  it('that kills pays like any kill, once', () => {
+    const reaper = armed('w_axe_2', { perks: ['berserk', 'killing_frenzy'] });
+    const { attacker, lines } = strike([reaper, { ...beside, hp: 1 }, ...ring({ hp: 1 }).slice(1)], 'TWO_HANDED_AXE_SWEEP');
+    expect(attacker).toMatchObject({ currentAP: 7, killingFrenzyTurns: 2 });
+    expect(lines.filter((line) => line.includes('杀意激发'))).toHaveLength(1);
+  });
+
   it('ends with the sweeper, who dies once', () => {
     const frail = armed('w_axe_2', { hp: 1 });
     const { lines, find, labels } = strike(
@@ -181,6 +218,19 @@ describe('a sweep', () => {
 });
 
 describe('special blows', () => {
+  it.each([
+    ['BEAST_CHARGE', '「徒手」冲锋 → foe，未命中！'],
+    ['BEAST_POUNCE', '「徒手」飞扑 → foe，未命中！'],
+  ])('a leap that misses is called what it is: %s', (id, line) => {
+    const leap = { ...abilitiesById.get(id)!, range: [1, 1] } as Ability;
+    const beast = fighter({ stats: { meleeSkill: 90 } });
+    const luck = dice({ 'ai.attack.hit': 0.999, 'ai.attack.hit.prd.initial': 0 });
+    const { events } = enact(battleOf([beast, beside]), servicesFor(0, { random: luck }), (battle) => {
+      resolveAttack(battle, beast, beside, leap, aiAttack);
+    });
+    expect(events.find((event) => event.type === 'log')).toMatchObject({ text: expect.stringContaining(line) });
+  });
+
   it('split a shield, which costs nothing where there is none', () => {
     const axe = armed('w_axe_1');
     const shielded = {

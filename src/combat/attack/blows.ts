@@ -71,10 +71,14 @@ export function tellHit(
 }
 
 /** The sound, the sidestep and the word; the shot itself is the caller's, for a shield may have changed its colour. */
-export function tellMiss(battle: Battle, { attacker, target }: Shot): void {
+export function tellMiss(battle: Battle, shot: Shot): void {
+  battle.tell({ type: 'miss', target: shot.target });
+  tellSidestep(battle, shot);
+}
+
+export function tellSidestep(battle: Battle, { attacker, target }: Shot): void {
   const [from, to] = [attacker.combatPos, target.combatPos];
   battle.tell(
-    { type: 'miss', target },
     { type: 'dodge', unitId: target.id, from, to },
     {
       type: 'texts',

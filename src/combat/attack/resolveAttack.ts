@@ -1,6 +1,5 @@
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import type { Ability } from '../../data/abilities';
-import { getTurnStartAp } from '../../data/creatures';
 import { applyDamage } from '../damage/applyDamage';
 import { calculateDamage, type DamageResult } from '../damage/calculateDamage';
 import { applyPostHitEffects } from '../damage/postHit';
@@ -27,7 +26,6 @@ import { canReachAcrossHeight } from '../rules/hex';
 import { canTargetWithAbility, isRangedAttack } from '../rules/hitChance';
 import type { HitCheck } from '../rules/hitRoll';
 import { analyzeLineOfFire, type LineOfFireReport } from '../rules/lineOfFire';
-import { getBerserkApOnKill, hasPerk } from '../rules/perkEffects';
 import { appliesHammerStagger, appliesMaceStun, causesBleed, stunUnitInList } from '../rules/statuses';
 import { isCleaverChainAbility } from '../rules/sweeps';
 import { getRangedEngagementBlock } from '../rules/zoneOfControl';
@@ -35,9 +33,10 @@ import type { CombatUnit, Hex } from '../types';
 import { type Attack, type AttackPolicy, beginAttack, playerAttack } from './attack';
 import { hitTexts, shotColors, tellBlocked, tellHit, tellMiss, tellShot } from './blows';
 import { hasScattered, isShotCaught } from './deflect';
+import { rewardKill } from './killRewards';
 import { answerAttack } from './riposte';
 import { type SpecialAttack, specialAttacks, type Stun } from './specials';
-import { rememberHits } from './sweeps';
+import { gainReach } from './sweeps';
 import { adaptationText, missLine } from './texts';
 
 /** Why an attack can't be made: in the computer's notes, and to the player's face. */
@@ -190,7 +189,7 @@ function miss(attack: Attack, breakdown: ReturnType<typeof getAttackHitBreakdown
   const isParried = tryShieldBlockReaction(battle, attacker, target, ability, breakdown, check.defenseRoll, details);
   if (!isParried) {
     tellMiss(battle, attack);
-    battle.log(missLine(attack, target.name, details + learned));
+    battle.log(missLine(attack, target.name, details + learned, specialOf(attack).leap));
   }
   tellShot(battle, attack, isParried ? shotColors.parried : shotColors.missed);
   answerAttack(attack);
@@ -212,7 +211,7 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
     ...buildAttackOptions(ability, battle.random),
     ...special.damage?.(attack),
   });
-  const isFlesh = !result.isStructureDamage;
+  const isFlesh = !target.isCombatStructure;
   const survives = isFlesh && !result.willKill;
   const marks: Marks = {
     bleeds: isFlesh && causesBleed(ability, attacker, target, result.hpDamageDealt),
@@ -221,24 +220,28 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
     stun: survives ? (special.rollStun?.(attack) ?? null) : null,
   };
   battle.change((state) => applyPostHitEffects(state, ability, attacker, target, result));
-  if (isFlesh) learnFromHit(attack, result);
+  if (isFlesh) gatherForce(attack);
   if (marks.stun?.isStunned) battle.change((state) => ({ ...state, units: stunUnitInList(state.units, target.id) }));
   if (survives) special.afterHit?.(attack, result);
 
   tellHit(battle, attack, result, policy.color, [...hitTexts(target.combatPos, result), ...markTexts(target, marks)]);
   logHit(attack, result, marks, details);
-  const killLine = isFlesh ? `💀 ${target.name} 阵亡！` : '🏯 城门轰然倒塌，城内守军已经暴露！';
+  const killLine = result.isStructureDamage ? '🏯 城门轰然倒塌，城内守军已经暴露！' : `💀 ${target.name} 阵亡！`;
   const damage = result.hpDamageDealt;
   const hasKilled = applyDamage(battle, { targetId: target.id, damage, sourceId: attacker.id, result, killLine });
   if (survives && !hasKilled) special.afterWound?.(attack, result);
-  if (hasKilled && isFlesh && policy.hasTricks) rewardKill(attack, special);
+  if (hasKilled && isFlesh && policy.hasTricks) {
+    rewardKill(battle, attacker.id);
+    special.afterKill?.(attack);
+  }
   special.finish?.(attack);
   answerAttack(special.partsThem?.(attack) ? { ...attack, distance: attack.distance + 1 } : attack);
 }
 
-function learnFromHit(attack: Attack, { hitLocation }: DamageResult): void {
-  const { battle, attacker, ability, policy } = attack;
-  rememberHits(attack, 1, policy.hasTricks ? hitLocation : undefined);
+/** Long weapons and great cleavers gain by every hit. */
+function gatherForce(attack: Attack): void {
+  const { battle, attacker, ability } = attack;
+  gainReach(attack, 1);
   if (!isCleaverChainAbility(attacker, ability)) return;
   battle.changeUnit(attacker.id, (unit) => ({
     ...unit,
@@ -265,28 +268,10 @@ function logHit(attack: Attack, result: DamageResult, { stun, bleeds, staggers, 
     battle.log(`😵 ${target.name} 被${weaponName}击晕！${stunDetails}`, 'skill');
     if (target.qingqiuHexTargetId) battle.log(`🔗 ${target.name} 被击晕，尾契当即断裂！`, 'skill');
   }
-  if (bleeds) battle.log(`🩸 ${target.name} 被斩开伤口，开始流血！`, 'skill');
+  if (bleeds) battle.log(`🩸 ${target.name} 被${specialOf(attack).leap ? '撕' : '斩'}开伤口，开始流血！`, 'skill');
   if (staggers) battle.log(`💫 ${target.name} 被重锤打得趔趄，行动顺序推迟且下轮先手降低！`, 'skill');
   if (isConcussed) battle.log(`🔨 ${target.name} 受到震荡，累计疲劳 +${combatConstants.maceFatigueDamage}。`, 'skill');
   if (ability.id === 'DECAPITATE' && result.willKill && !result.isStructureDamage) {
     battle.log(`🗡️ ${attacker.name} 斩首了 ${target.name}！`, 'kill');
   }
-}
-
-function rewardKill(attack: Attack, special: SpecialAttack): void {
-  const { battle, attacker } = attack;
-  const ap = getBerserkApOnKill(battle.unit(attacker.id)!);
-  if (ap > 0) {
-    battle.changeUnit(attacker.id, (unit) => ({
-      ...unit,
-      currentAP: Math.max(unit.currentAP, Math.min(getTurnStartAp(unit), unit.currentAP + ap)),
-      berserkTriggeredThisRound: true,
-    }));
-    battle.log(`😡 ${attacker.name} 狂战发动！回复 ${ap} 点行动点！`, 'skill');
-  }
-  if (hasPerk(attacker, 'killing_frenzy')) {
-    battle.changeUnit(attacker.id, (unit) => ({ ...unit, killingFrenzyTurns: 2 }));
-    battle.log(`🩸 ${attacker.name} 杀意激发！伤害提升25%，持续2回合！`, 'skill');
-  }
-  special.afterKill?.(attack);
 }

@@ -12,7 +12,8 @@ import { calculateHitChance, type HitChanceBreakdown } from '../rules/hitChance'
 import { hasPerk } from '../rules/perkEffects';
 import type { CombatState, CombatUnit } from '../types';
 import type { Attack } from './attack';
-import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
+import { hitTexts, shotColors, tellHit, tellShot, tellSidestep } from './blows';
+import { rewardKill } from './killRewards';
 
 const riposteColor = '#7c3aed';
 const riposteLook = { mark: '🔄', type: 'intercept', color: '#a78bfa' } as const;
@@ -36,14 +37,14 @@ function riposteChance(riposter: CombatUnit, attacker: CombatUnit, state: Combat
   return { ...breakdown, final, chanceWithoutShield: Math.max(final, hurried(breakdown.chanceWithoutShield)) };
 }
 
-/**
- * Whoever stands ready to strike back does so after every blow at arm's length that leaves him able to, from where he stood when it
- * fell. A riposte is never answered.
- */
 /** The target's answer to an attack that it has outlived. */
 export const answerAttack = ({ battle, attacker, target, ability, distance }: Attack): void =>
   tryRiposte(battle, target.id, attacker.id, ability, distance);
 
+/**
+ * Whoever stands ready to strike back does so after every blow at arm's length that leaves him able to, from where he stood when it
+ * fell. A riposte is never answered.
+ */
 export function tryRiposte(battle: Battle, defenderId: string, attackerId: string, ability?: Ability, distance?: number): void {
   const riposter = battle.standing(defenderId);
   const attacker = battle.standing(attackerId);
@@ -64,7 +65,7 @@ export function tryRiposte(battle: Battle, defenderId: string, attackerId: strin
     const isParried = tryShieldBlockReaction(battle, riposter, attacker, ability, breakdown, check.defenseRoll, details);
     if (!isParried) {
       battle.tell({ type: 'sound', id: 'intercept_miss' });
-      tellMiss(battle, shot);
+      tellSidestep(battle, shot);
       battle.log(`🔄 ${riposter.name} 进行反击，但未命中 ${attacker.name}！${details}`, 'skill');
     }
     return tellShot(battle, shot, isParried ? shotColors.parried : riposteColor);
@@ -81,5 +82,12 @@ export function tryRiposte(battle: Battle, defenderId: string, attackerId: strin
   const modifier = riposteModifierText(riposter);
   if (modifier) battle.record('riposte.modifier', modifier, { defenderId });
   const killLine = `💀 ${attacker.name} 被反击击杀！`;
-  applyDamage(battle, { targetId: attacker.id, damage: result.hpDamageDealt, sourceId: riposter.id, result, killLine });
+  const hasKilled = applyDamage(battle, {
+    targetId: attacker.id,
+    damage: result.hpDamageDealt,
+    sourceId: riposter.id,
+    result,
+    killLine,
+  });
+  if (hasKilled) rewardKill(battle, riposter.id);
 }

@@ -1,6 +1,6 @@
 import { reduceMaxDurability } from '../../crafting/sockets';
 import { combatConstants } from '../../data/combatConstants';
-import { getAiBehaviorConfig, getCreatureConfig, getTurnStartAp } from '../../data/creatures';
+import { getAiBehaviorConfig, getCreatureConfig } from '../../data/creatures';
 import type { ItemInstance } from '../../data/items/types';
 import { setEquipmentAdjustFatigue } from '../../people/mercenary';
 import type { DamageOptions, DamageResult } from '../damage/calculateDamage';
@@ -11,14 +11,14 @@ import { canLandOn, findFreeHexBehind, hexAwayFrom } from '../move/pushes';
 import { isActiveUnit } from '../rules/footprint';
 import { hexDistance, sameHex } from '../rules/hex';
 import { rollPercentHit } from '../rules/hitRoll';
-import { updateReachAdvantage } from '../rules/perkEffects';
 import { pullDestination } from '../rules/pulls';
 import { canBeStunned, getMaceStunChance } from '../rules/statuses';
 import type { CombatUnit, Hex } from '../types';
 import type { Attack } from './attack';
 import { shotColors, tellBlocked, tellShot } from './blows';
+import { regainPoints, rewardKill } from './killRewards';
 import { answerAttack } from './riposte';
-import { beastSweepAttack, knockBackIntoGap, splashOnto, sweepSwordArc, sweepTwoHanded } from './sweeps';
+import { beastSweepAttack, gainReach, knockBackIntoGap, splashOnto, sweepSwordArc, sweepTwoHanded } from './sweeps';
 
 /** What single abilities add to an attack, or put in its place, by ability id. */
 export interface SpecialAttack {
@@ -34,6 +34,8 @@ export interface SpecialAttack {
   readonly needsLanding?: boolean;
   /** What a hit does instead of wounding. */
   readonly replaceHit?: (attack: Attack, details: string) => void;
+  /** What a leap is called when it misses. */
+  readonly leap?: string;
   /** What it makes of the damage. */
   readonly damage?: (attack: Attack) => DamageOptions;
   readonly rollStun?: (attack: Attack) => Stun | null;
@@ -194,10 +196,7 @@ function shatterArmor({ battle, target }: Attack, result: DamageResult): void {
 
 function recoverAfterSweepKill({ battle, attacker }: Attack): void {
   const ap = combatConstants.bawangSweepKillApRecover;
-  battle.changeUnit(attacker.id, (unit) => ({
-    ...unit,
-    currentAP: Math.max(unit.currentAP, Math.min(getTurnStartAp(unit), unit.currentAP + ap)),
-  }));
+  battle.changeUnit(attacker.id, (unit) => regainPoints(unit, ap));
   battle.log(`⚡ 所向披靡！${attacker.name} 击杀后回复${ap}点行动点！`, 'skill');
 }
 
@@ -219,8 +218,10 @@ const splashBeside =
       line: (name, damage) => `💥 ${opening}波及 ${name}，造成 ${damage} 点伤害！`,
       killLine: (name) => `💀 ${name} 被${death}击杀！`,
     });
-    battle.changeUnit(attacker.id, (unit) => ({ ...unit, reachAdvantageBonus: updateReachAdvantage(unit, 1) }));
-    if (hasKilled) reward?.(attack);
+    gainReach(attack, 1);
+    if (!hasKilled) return;
+    if (battle.standing(target.id)) rewardKill(battle, attacker.id);
+    reward?.(attack);
   };
 
 const twoHandedSweep: SpecialAttack = { replace: sweepTwoHanded };
@@ -257,9 +258,9 @@ export const specialAttacks: Readonly<Record<string, SpecialAttack>> = {
   },
   GRAB_SLAM: { afterHit: knockBackIntoGap },
   BEAST_SWEEP: { finish: beastSweepAttack },
-  QIONGQI_POUNCE: { damage: leapDamage },
-  BEAST_POUNCE: { damage: leapDamage },
-  BEAST_CHARGE: { damage: leapDamage, afterWound: breakLine, partsThem: hasMoved },
+  QIONGQI_POUNCE: { leap: '飞扑', damage: leapDamage },
+  BEAST_POUNCE: { leap: '飞扑', damage: leapDamage },
+  BEAST_CHARGE: { leap: '冲锋', damage: leapDamage, afterWound: breakLine, partsThem: hasMoved },
   JINGANG_SHATTER: {
     isTrick: true,
     afterHit: ({ battle, target }, result) => {

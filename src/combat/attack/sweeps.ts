@@ -19,12 +19,13 @@ import { findFreeHexBehind, canLandOn, hexAwayFrom } from '../move/pushes';
 import { formatAttackLog, formatDamageRollDetail } from '../rules/attackTexts';
 import { isActiveUnit } from '../rules/footprint';
 import { canReachAcrossHeight, hexDistance, sameHex } from '../rules/hex';
-import { hasHeadHunter, updateReachAdvantage } from '../rules/perkEffects';
+import { updateReachAdvantage } from '../rules/perkEffects';
 import { appliesHammerStagger } from '../rules/statuses';
 import { getSweepDamageMult, getSweepTargets, sweepArcHexes } from '../rules/sweeps';
-import type { BattleRandom, CombatUnit, HitLocation } from '../types';
+import type { BattleRandom, CombatUnit } from '../types';
 import type { Attack } from './attack';
 import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
+import { rewardKill } from './killRewards';
 import { tryRiposte } from './riposte';
 import { missLine } from './texts';
 
@@ -41,7 +42,7 @@ interface Sweep {
 
 interface SweepCount {
   readonly hits: number;
-  readonly lastLocation?: HitLocation;
+  readonly kills: number;
   /** The one aimed at was struck and still stands. */
   readonly hasShakenFirst: boolean;
 }
@@ -54,28 +55,32 @@ const labelled =
 
 function carryOutSweep(attack: Attack, sweep: Sweep): SweepCount {
   const { battle, attacker } = attack;
-  let count: SweepCount = { hits: 0, hasShakenFirst: false };
+  let count: SweepCount = { hits: 0, kills: 0, hasShakenFirst: false };
   let hasHit = false;
   for (const [place, { id }] of sweep.targets.entries()) {
     const target = battle.standing(id);
     // A riposte may have ended the sweep with the sweeper.
     if (!battle.standing(attacker.id)) break;
     if (!target) continue;
-    const location = strikeInSweep(attack, sweep, target, place);
-    if (!location) continue;
+    if (!strikeInSweep(attack, sweep, target, place)) continue;
     hasHit = true;
-    if (location === 'STRUCTURE') continue;
-    const isShaken = place === 0 && isActiveUnit(battle.unit(id)!);
-    count = { hits: count.hits + 1, lastLocation: location, hasShakenFirst: count.hasShakenFirst || isShaken };
+    if (target.isCombatStructure) continue;
+    const survives = isActiveUnit(battle.unit(id)!);
+    count = {
+      hits: count.hits + 1,
+      kills: count.kills + (survives ? 0 : 1),
+      hasShakenFirst: count.hasShakenFirst || (place === 0 && survives),
+    };
   }
   if (hasHit) resetFastAdaptationStacks(battle, attacker.id);
   else addFastAdaptationStack(battle, attacker.id);
-  rememberHits(attack, count.hits, count.lastLocation);
+  gainReach(attack, count.hits);
+  if (count.kills > 0 && attack.policy.hasTricks) rewardKill(battle, attacker.id);
   return count;
 }
 
-/** Where the blow landed, or undefined for a miss. */
-function strikeInSweep(attack: Attack, sweep: Sweep, target: CombatUnit, place: number): HitLocation | 'STRUCTURE' | undefined {
+/** True for a hit. */
+function strikeInSweep(attack: Attack, sweep: Sweep, target: CombatUnit, place: number): boolean {
   const { battle, attacker, ability, policy } = attack;
   const shot = { attacker, target, ability };
   const answer = () => tryRiposte(battle, target.id, attacker.id, ability, hexDistance(attacker.combatPos, target.combatPos));
@@ -91,13 +96,13 @@ function strikeInSweep(attack: Attack, sweep: Sweep, target: CombatUnit, place: 
     }
     tellShot(battle, shot, shotColors.missed);
     answer();
-    return undefined;
+    return false;
   }
 
   const striker = battle.standing(attacker.id)!;
   const result = calculateDamage(striker, target, sweep.damage(place));
   const isStaggered =
-    sweep.leavesMarks && !result.willKill && !result.isStructureDamage && appliesHammerStagger(ability, attacker);
+    sweep.leavesMarks && !result.willKill && !target.isCombatStructure && appliesHammerStagger(ability, attacker);
   if (sweep.leavesMarks) battle.change((state) => applyPostHitEffects(state, ability, attacker, target, result));
   const texts = hitTexts(target.combatPos, result);
   if (isStaggered) texts.push(floatingText('💫 趔趄', target.combatPos, { color: '#f59e0b', type: 'morale', size: 'sm' }));
@@ -114,17 +119,14 @@ function strikeInSweep(attack: Attack, sweep: Sweep, target: CombatUnit, place: 
     killLine,
   });
   if (!hasKilled) answer();
-  return result.isStructureDamage ? 'STRUCTURE' : result.hitLocation;
+  return true;
 }
 
-/** What a fighter takes from his hits into the next blow. */
-export function rememberHits({ battle, attacker }: Attack, hits: number, location: HitLocation | undefined): void {
-  if (hits === 0) return;
+/** With every hit a long weapon keeps the enemy farther off. */
+export function gainReach({ battle, attacker }: Pick<Attack, 'battle' | 'attacker'>, hits: number): void {
   battle.changeUnit(attacker.id, (unit) => {
-    const headHunterActive = location && hasHeadHunter(unit) ? location === 'BODY' : unit.headHunterActive;
     const reachAdvantageBonus = updateReachAdvantage(unit, hits);
-    const isSame = headHunterActive === unit.headHunterActive && reachAdvantageBonus === (unit.reachAdvantageBonus ?? 0);
-    return isSame ? unit : { ...unit, headHunterActive, reachAdvantageBonus };
+    return reachAdvantageBonus === (unit.reachAdvantageBonus ?? 0) ? unit : { ...unit, reachAdvantageBonus };
   });
 }
 
@@ -190,7 +192,9 @@ interface Splash {
 export function splashOnto({ battle, attacker }: Attack, victimId: string, splash: Splash): boolean {
   const victim = battle.standing(victimId);
   if (!victim) return false;
-  const result = calculateDamage(attacker, victim, splash.damage);
+  // the blow itself may have spent what sent it to the head
+  const { headHunterActive } = battle.unit(attacker.id)!;
+  const result = calculateDamage({ ...attacker, headHunterActive }, victim, splash.damage);
   const damage = result.hpDamageDealt;
   if (splash.isAudible) battle.tell({ type: 'impact', target: victim, result });
   const look = { color: '#f97316', type: 'damage', size: 'sm' } as const;

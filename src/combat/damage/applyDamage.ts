@@ -19,7 +19,7 @@ import {
   type MoraleCheckResult,
 } from '../rules/morale';
 import { applyNet, canBeNetted } from '../rules/nets';
-import { checkNineLives, hasPerk, isFearsomeHit } from '../rules/perkEffects';
+import { checkNineLives, hasPerk, isFearsomeHit, rememberHitLocation } from '../rules/perkEffects';
 import { applyShieldBlockStatus, type ShieldBlockReaction } from '../rules/statuses';
 import type { CombatUnit } from '../types';
 import type { DamageResult } from './calculateDamage';
@@ -42,6 +42,10 @@ export function applyDamage(battle: Battle, blow: Blow): boolean {
   const struck = battle.unit(blow.targetId);
   if (!isUnitInPlay(struck)) return false;
   const source = battle.unit(blow.sourceId);
+  const { result } = blow;
+  if (source && result && !struck.isCombatStructure) {
+    battle.changeUnit(source.id, (unit) => rememberHitLocation(unit, result.hitLocation));
+  }
   // The nine-tailed fox lets the one it has hexed bleed for it.
   const linked = blow.damage > 0 ? getHexLinkTarget(battle.now, struck) : null;
   const victim = linked ?? struck;

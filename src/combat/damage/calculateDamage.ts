@@ -77,7 +77,7 @@ export function calculateDamage(attacker: CombatUnit, target: CombatUnit, option
   if (target.combatRole === 'SIEGE_GATE') return hitStructure(target, roll, options.abilityId);
 
   const baseDamage = Math.max(1, scaledByAll(roll.value, attackerFactors(attacker, target, options)));
-  const location = rollHitLocation(attacker, options.forceHitLocation, rng);
+  const location = target.isCombatStructure ? noHead : rollHitLocation(attacker, options.forceHitLocation, rng);
   const critical = rollCritical(attacker, target, location.hitLocation, rng);
   const armor = strikeArmor(attacker, target, baseDamage, location.hitLocation, critical, options.abilityId);
   const wound = woundThrough(attacker, target, armor, options.abilityId);
@@ -203,6 +203,9 @@ const vulnerabilityFactor = (target: CombatUnit): number =>
     : 1;
 
 type RolledLocation = Pick<DamageResult, 'hitLocation' | 'hitLocationRoll' | 'hitLocationThreshold'>;
+
+/** A ram has no head to aim at. */
+const noHead: RolledLocation = { hitLocation: 'BODY' };
 
 function rollHitLocation(attacker: CombatUnit, forced: HitLocation | undefined, rng: BattleRandom): RolledLocation {
   if (forced) return { hitLocation: forced };

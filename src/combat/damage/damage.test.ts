@@ -64,6 +64,11 @@ describe('a blow', () => {
       strike(4, foe({ combatRole: 'SIEGE_GATE' })),
       { hpDamageDealt: 1, isStructureDamage: true, hitLocation: 'BODY' },
     ],
+    [
+      'finds no head on a ram',
+      strike(35, foe({ combatRole: 'SIEGE_RAM', isCombatStructure: true }), head),
+      { hitLocation: 'BODY', isCritical: false },
+    ],
   ])('%s', (_, result, expected) => {
     expect(result).toMatchObject(expected);
   });

@@ -14,7 +14,7 @@ export function applyPostHitEffects(
   target: CombatUnit,
   result: DamageResult,
 ): CombatState {
-  if (result.isStructureDamage) return state;
+  if (target.isCombatStructure) return state;
   const bleed = createBleedEffect(ability, attacker, target, result.hpDamageDealt);
   const isConcussed = !result.willKill && appliesMaceStun(ability, attacker);
   const losesHead = result.willKill && ability.id === 'DECAPITATE';

@@ -1,6 +1,6 @@
 import { atLeastOne } from '../../data/numbers';
 import { getPerkEffectValue } from '../../data/perks';
-import type { CombatUnit } from '../types';
+import type { CombatUnit, HitLocation } from '../types';
 import { type Equipped, hasTwoHandedMeleeWeapon } from './equipmentEffects';
 import { hexDistance } from './hex';
 import { hasSeriousInjury, type Injured } from './injuryRecords';
@@ -75,6 +75,12 @@ export function getDuelistArmorIgnore(attacker: Learned & Equipped): number {
 
 /** While `headHunterActive` is set, the next hit goes to the head. */
 export const hasHeadHunter = (unit: Learned): boolean => hasPerk(unit, 'head_hunter');
+
+/** A hit on the body calls for the next one on the head, and that one spends the call. */
+export function rememberHitLocation(unit: CombatUnit, location: HitLocation): CombatUnit {
+  const headHunterActive = location === 'BODY';
+  return hasHeadHunter(unit) && unit.headHunterActive !== headHunterActive ? { ...unit, headHunterActive } : unit;
+}
 
 /** Whoever is wounded by such an attacker, however lightly, must master his fear as after a heavy blow. */
 export const isFearsomeHit = (attacker: Learned, hpDamage: number): boolean => hpDamage >= 1 && hasPerk(attacker, 'fearsome');

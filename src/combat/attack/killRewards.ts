@@ -1,0 +1,30 @@
+import { getTurnStartAp } from '../../data/creatures';
+import type { Battle } from '../engine/battle';
+import { isOwnUnit } from '../engine/turnOrder';
+import { activeUnit } from '../engine/units';
+import { getBerserkApOnKill, hasPerk } from '../rules/perkEffects';
+import type { CombatState, CombatUnit } from '../types';
+
+/** Whoever has yet to begin his turn gets new action points then, and whoever has ended it has no use for any. */
+const keepsHisPoints = (state: CombatState, { id, waitCount = 0 }: CombatUnit): boolean =>
+  activeUnit(state)?.id === id || (waitCount > 0 && state.turnOrder.indexOf(id) > state.currentUnitIndex);
+
+/** Never more than a turn begins with. */
+export const regainPoints = (unit: CombatUnit, ap: number): CombatUnit => ({
+  ...unit,
+  currentAP: Math.max(unit.currentAP, Math.min(getTurnStartAp(unit), unit.currentAP + ap)),
+});
+
+/** What the player's people take from a kill, by whatever blow. Structures don't count. */
+export function rewardKill(battle: Battle, killerId: string): void {
+  const killer = battle.unit(killerId);
+  if (!isOwnUnit(killer)) return;
+  const ap = keepsHisPoints(battle.now, killer) ? getBerserkApOnKill(killer) : 0;
+  if (ap > 0) {
+    battle.changeUnit(killerId, (unit) => ({ ...regainPoints(unit, ap), berserkTriggeredThisRound: true }));
+    battle.log(`😡 ${killer.name} 狂战发动！回复 ${ap} 点行动点！`, 'skill');
+  }
+  if (!hasPerk(killer, 'killing_frenzy')) return;
+  battle.changeUnit(killerId, (unit) => ({ ...unit, killingFrenzyTurns: 2 }));
+  battle.log(`🩸 ${killer.name} 杀意激发！伤害提升25%，持续2回合！`, 'skill');
+}
