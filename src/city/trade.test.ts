@@ -25,6 +25,7 @@ describe('prices', () => {
     ['of grain in a famine', good('tg_grain'), { biome: 'FAR_SOUTH_DESERT', state: 'FAMINE' }, {}, 993, 362],
     ['for merchants among friends', good('tg_salt'), { state: 'PROSPEROUS' }, { ...merchant, ...trusted }, 221, 220],
     ['of a worn sword', sword, { priceModifier: 1.1 }, {}, 330, 110],
+    ['of a captive among friends', { ...sword, type: 'CAPTIVE' }, {}, trusted, 360, 440],
     ['of a legend', { ...sword, durability: 80, marketBaseBuyPrice: 30000 }, {}, {}, 30000, 200],
   ])('%s', (_, item, place, own, buy, sell) => {
     const [city, party] = [makeCity(place), makeParty(own)];

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { makeMercenary } from '../people/testPeople';
 import type { Mercenary } from '../people/types';
+import { layStates } from '../world/sim/dailyTick';
 import { createNationState } from '../world/sim/nations';
 import { cityAt, makeBand, makeWorld } from '../world/sim/testLife';
 import type { Party } from '../world/types';
@@ -120,9 +121,15 @@ describe('effects', () => {
     expect(apply(fights).pendingCombat).toMatchObject({ name: '乙', type: 'NOMAD', worldAIType: 'NOMAD', x: 20, y: 20 });
   });
 
-  test('cities change by their land', () => {
+  test('cities change by their land, and for longer than a day', () => {
     const { world, summary } = apply([effect('type=cityStateDelta;state=WAR;biome=CENTRAL_PLAINS', 'world')]);
-    expect([world.cities.map(({ state }) => state), summary]).toEqual([['WAR', 'NORMAL', 'WAR'], ['城镇状态：战乱']]);
+    const statesOn = (day: number) => layStates(world.cities, { ...world.party, day }).map(({ state }) => state);
+    expect(summary).toEqual(['城镇状态：战乱']);
+    expect([1, 12, 13].map(statesOn)).toEqual([
+      ['WAR', 'NORMAL', 'WAR'],
+      ['WAR', 'NORMAL', 'WAR'],
+      ['NORMAL', 'NORMAL', 'NORMAL'],
+    ]);
   });
 });
 

@@ -10,7 +10,8 @@ import { parseEventConditions, type EventMoment } from './conditions';
 import { normalizeEventState } from './eventState';
 import { fillEventSlots } from './participants';
 import { castSize, givePasts } from './testCast';
-import { eventTriggerChance, forceStoryEvent, rollStoryEvent } from './trigger';
+import { findEventTemplate } from './templates';
+import { eventTriggerChance, forceStoryEvent, pickWeightedEvent, rollStoryEvent } from './trigger';
 import type { EventSlot, EventState, EventTrigger } from './types';
 
 const people = givePasts(
@@ -93,6 +94,15 @@ describe('which story', () => {
     const { crisisManager } = startCrisis(createCrisisManager(), 'DROUGHT', 'NORMAL', 5, () => 0.5);
     expect(ofCrisis(band({ crisisManager }))).toEqual(['ce12', 'ce6', 'ce7']);
     expect(ofCrisis(band())).toEqual([]);
+  });
+
+  test('a crisis is on everybody’s lips', () => {
+    const template = findEventTemplate('e4')!;
+    const [other, ofCrisis] = [
+      { ...template, weight: 1 },
+      { ...template, weight: 1, category: 'CRISIS' as const },
+    ];
+    expect(pickWeightedEvent([other, ofCrisis], () => 0.4)).toBe(ofCrisis);
   });
 
   test('hunger has its own in camp', () => {

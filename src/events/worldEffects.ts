@@ -4,7 +4,8 @@ import { takeUpContract } from '../world/sim/acceptContract';
 import { addCrisisIntervention, addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
 import type { CrisisManager } from '../world/sim/crisisTypes';
 import { isHostileNation } from '../world/sim/nations';
-import { clampWorldCoord, findCity, findNearest, randomBetween, randomPointAround } from '../world/sim/places';
+import { findCity, findNearest, randomBetween } from '../world/sim/places';
+import { pickAmbushGround } from '../world/sim/towns';
 import { changeParty, type World } from '../world/sim/world';
 import { worldAITypeForEnemyType } from '../world/stronghold/defence';
 import type { City, CityState, Quest, WorldEntity } from '../world/types';
@@ -67,11 +68,16 @@ const cityStateLabels: Readonly<Record<CityState, string>> = {
   PROSPEROUS: '繁荣',
 };
 
+/** As long as its sequel may speak of it. */
+const daysOfTrouble = 12;
+
 const changeCities: EffectKind = (world, { textValue, textValue2: cityId, textValue3: biome }, scene) => {
   const state = textValue as CityState;
   const isMeant = (city: City): boolean =>
     cityId || biome ? city.id === cityId || city.biome === biome : city.id === scene.cityId;
-  const cities = world.cities.map((city) => (isMeant(city) ? { ...city, state } : city));
+  const untilDay = Math.floor(world.party.day) + daysOfTrouble;
+  const campaignCityEffect = { state, untilDay, sourceId: scene.event.id };
+  const cities = world.cities.map((city) => (isMeant(city) ? { ...city, state, campaignCityEffect } : city));
   return { world: { ...world, cities }, line: `城镇状态：${cityStateLabels[state] ?? state}` };
 };
 
@@ -82,8 +88,7 @@ const peacefulTypes = ['TRADER', 'ARMY'];
 const spawnEntity: EffectKind = (world, effect, { event, rng }) => {
   const { textValue: type, textValue2: name, textValue3: worldAIType, textValue4: faction } = effect;
   if (!type || !name) return null;
-  const place = randomPointAround(world.party, 1.2, 3, rng);
-  const [x, y] = [clampWorldCoord(place.x), clampWorldCoord(place.y)];
+  const { x, y } = pickAmbushGround(world.party, [1.2, 3], world.cities, rng);
   const entity: WorldEntity = {
     id: createId('evt-spawn', { rng }),
     name: fillEventText(name, event.participants),

@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest';
-import type { BattleResult } from '../combat/result/types';
 import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
 import { makeParty } from '../people/testPeople';
 import { normalizeCrisisManager } from '../world/sim/crises';
@@ -8,8 +7,8 @@ import { makeCity, makeQuest } from '../world/testWorld';
 import type { Camp, Party, WorldEntity } from '../world/types';
 import { closeBattleInWorld, settleWorldAfterBattle } from './battleAftermath';
 
-const won = { victory: true, isRetreat: false, enemiesKilled: 1, enemiesRouted: 2 } as BattleResult;
-const lost = { ...won, victory: false } as BattleResult;
+const won = { victory: true, isRetreat: false, enemiesKilled: 1, enemiesRouted: 2 };
+const lost = { ...won, victory: false };
 
 const enemy: WorldEntity = { id: 'b1', name: '流寇', type: 'BANDIT', faction: 'HOSTILE', x: 5, y: 5 };
 const world = (party: Partial<Party> = {}, own: Partial<World> = {}): World => ({

@@ -7,12 +7,11 @@ import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
 import { campaignOf } from '../world/campaign/campaignState';
 import { getPatrolKillsRequired } from '../world/gen/contractTables';
 import { completeQuest } from '../world/sim/contractRewards';
-import { changeOpenQuest, dropQuest, hasPatrolPoint, isNearPatrolPoint, isOpen } from '../world/sim/contracts';
+import { changeOpenQuest, dismissContracted, dropQuest, hasPatrolPoint, isNearPatrolPoint, isOpen } from '../world/sim/contracts';
 import { addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
-import { layStates } from '../world/sim/dailyTick';
+import { spreadNews } from '../world/sim/dailyTick';
 import { applyRaidDisengage } from '../world/sim/encounters';
 import { getWorldRaidProfile, resolveSiegeCaptureNation } from '../world/sim/nations';
-import { rebuildQuestBoards } from '../world/sim/questBoard';
 import { clearTarget } from '../world/sim/travel';
 import type { World, WorldEvent } from '../world/sim/world';
 import { isStrongholdOrFinaleTarget } from '../world/stronghold/defence';
@@ -23,11 +22,12 @@ import type { City, Party, Quest } from '../world/types';
 /** What a battle means to the world around it. A trial means nothing to anybody and never comes here. */
 
 type Fought = Pick<BattleHandOver, 'entity' | 'defeatedEntityId' | 'bossId' | 'bossCampId'>;
+type Outcome = Pick<BattleResult, 'victory' | 'isRetreat' | 'enemiesKilled' | 'enemiesRouted'>;
 
-const isWon = ({ victory, isRetreat }: BattleResult): boolean => victory && !isRetreat;
+const isWon = ({ victory, isRetreat }: Outcome): boolean => victory && !isRetreat;
 
 /** One thing that a victory leads to. */
-type Consequence = (world: World, fought: Fought, result: BattleResult) => World;
+type Consequence = (world: World, fought: Fought, result: Outcome) => World;
 
 const changePartyOf = (world: World, change: (party: Party) => Party): World => ({ ...world, party: change(world.party) });
 
@@ -101,7 +101,7 @@ const countVictory: Consequence = (world) =>
 const consequences: readonly Consequence[] = [banishBoss, burnCamp, clearBossCamp, advanceQuest, countVictory];
 
 /** At once, while the player still reads the report. */
-export function settleWorldAfterBattle(world: World, fought: Fought, result: BattleResult): World {
+export function settleWorldAfterBattle(world: World, fought: Fought, result: Outcome): World {
   const { entity } = fought;
   const { party, entities } = world;
   const parted =
@@ -121,21 +121,16 @@ export interface ClosedBattle {
 }
 
 /** Once the result is closed: the war goes on from it. */
-export function closeBattleInWorld(
-  world: World,
-  fought: Fought,
-  result: BattleResult,
-  rng: RandomSource = Math.random,
-): ClosedBattle {
+export function closeBattleInWorld(world: World, fought: Fought, result: Outcome, rng: RandomSource = Math.random): ClosedBattle {
   const events: WorldEvent[] = [];
   const freed = endRaid(world, fought, result, events);
   const settled = isWon(result) ? turnInCampaignQuest(freed, events, rng) : failCampaignQuest(freed, fought, events);
-  const { party, cities, camps } = settled;
-  return { world: { ...settled, cities: rebuildQuestBoards({ party, cities: layStates(cities, party), camps }, rng) }, events };
+  const entities = dismissContracted(settled.entities, settled.party);
+  return { world: { ...settled, entities, cities: spreadNews(settled, rng) }, events };
 }
 
 /** A raid on a stronghold is beaten off, on the road or in the camp where it was prepared. */
-function endRaid(world: World, { entity }: Fought, result: BattleResult, events: WorldEvent[]): World {
+function endRaid(world: World, { entity }: Fought, result: Outcome, events: WorldEvent[]): World {
   if (!entity) return world;
   const { party, entities, camps } = world;
   const day = Math.floor(party.day);

@@ -13,12 +13,15 @@ import { tutorialEnemyId } from './tutorialConfig';
 const isTutorialEnemy = ({ id }: WorldEntity, gameMode: Game['gameMode']): boolean =>
   gameMode === 'TUTORIAL' && id === tutorialEnemyId;
 
+/** Nobody is cut off by those who never leave their post. */
+const canPursue = ({ aiState, speed = 0 }: WorldEntity): boolean => aiState === 'CHASE' && speed > 0;
+
 /** Who is hunted down must fight, unless he has nobody to fight with. */
 export function canLeaveEncounter(entity: WorldEntity | null, { party, gameMode }: Pick<Game, 'party' | 'gameMode'>): boolean {
   if (!entity) return false;
   if (getCombatRefusal(party) !== null) return true;
   if (isTutorialEnemy(entity, gameMode)) return false;
-  return entity.pendingPlayerInitiated === true || entity.aiState !== 'CHASE';
+  return entity.pendingPlayerInitiated === true || !canPursue(entity);
 }
 
 export function attackEncounter(): void {

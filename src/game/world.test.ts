@@ -16,7 +16,7 @@ import { closeSystemMenu, openSaveDialog, openSystemMenu, closeSaveDialog } from
 import { stubPage } from './testGame';
 import { dismissTip, onTriggerTip } from './tips';
 import { showToast } from './toast';
-import { abandonQuest, onSelectAmbition, onSetTarget, toggleEncamp } from './worldHandlers';
+import { abandonQuest, onChooseRoute, onSelectAmbition, onSetTarget, toggleEncamp } from './worldHandlers';
 import { announce, closeAnnouncement, showDailyNotices } from './worldNews';
 import { keepWorldInStep } from './worldUpkeep';
 
@@ -101,10 +101,11 @@ describe('on the way', () => {
 });
 
 test.each([
-  ['who hunts the band', { aiState: 'CHASE' }, {}, false],
-  ['whom the band went for', { aiState: 'CHASE', pendingPlayerInitiated: true }, {}, true],
+  ['who hunts the band', { aiState: 'CHASE', speed: 1 }, {}, false],
+  ['who watches it from his post', { aiState: 'CHASE', speed: 0 }, {}, true],
+  ['whom the band went for', { aiState: 'CHASE', speed: 1, pendingPlayerInitiated: true }, {}, true],
   ['who just came by', {}, {}, true],
-  ['who hunts a band of which nobody can fight', { aiState: 'CHASE' }, { mercenaries: [] }, true],
+  ['who hunts a band of which nobody can fight', { aiState: 'CHASE', speed: 1 }, { mercenaries: [] }, true],
 ])('walking away from somebody %s: %j', (_, enemy, party, expected) => {
   expect(canLeaveEncounter(bandit(enemy), { party: band(party), gameMode: 'STANDARD' })).toBe(expected);
 });
@@ -133,6 +134,20 @@ test('a contract is given up after a question, with those who were there for it'
   game().question!.answer(true);
   await agreed;
   expect(game()).toMatchObject({ party: { activeQuest: null, reputation: 0 }, entities: [{ id: 'b2' }] });
+});
+
+test('taverns offer the first chapter as soon as the band takes sides, and again once it is given up', async () => {
+  const campaignState = { ...createCampaignState(), pendingRouteChoice: true, pendingFinale: true };
+  update(({ party }) => ({ party: { ...party, campaignState } }));
+  const chapters = () => game().cities[0]!.quests.map(({ finaleStageId }) => finaleStageId);
+  onChooseRoute('QIN');
+  expect(chapters()).toEqual(['qin_story_1']);
+  const [chapter] = game().cities[0]!.quests;
+  update(({ party, cities }) => ({ party: { ...party, activeQuest: chapter! }, cities: [{ ...cities[0]!, quests: [] }] }));
+  const givenUp = abandonQuest();
+  game().question!.answer(true);
+  await givenUp;
+  expect(chapters()).toEqual(['qin_story_1']);
 });
 
 describe('in a story', () => {
@@ -184,7 +199,8 @@ describe('in a city', () => {
 
   test('a caravan is brought home even if it lags behind', () => {
     const activeQuest = makeQuest({ type: 'ESCORT', targetEntityId: 'b1', targetCityId: town.id });
-    update(({ party }) => ({ party: { ...party, activeQuest }, entities: [bandit({ type: 'TRADER', faction: 'NEUTRAL' })] }));
+    const caravan = bandit({ type: 'TRADER', faction: 'NEUTRAL', isQuestTarget: true });
+    update(({ party }) => ({ party: { ...party, activeQuest }, entities: [caravan] }));
     enterCity(town);
     expect(game()).toMatchObject({ party: { activeQuest: { isCompleted: true } }, entities: [] });
   });

@@ -3,10 +3,9 @@ import { campaignOf } from '../world/campaign/campaignState';
 import type { CampaignResult } from '../world/campaign/finale';
 import type { RouteId } from '../world/campaign/types';
 import { normalizeCrisisManager, startCrisis, type CrisisKind } from '../world/sim/crises';
-import { layStates } from '../world/sim/dailyTick';
-import { rebuildQuestBoards } from '../world/sim/questBoard';
 import type { Party } from '../world/types';
 import { gameStore, update, type Game } from './gameStore';
+import { changeCourse } from './worldHandlers';
 import { announce } from './worldNews';
 
 /** The game master's hand in the course of the world. Each deed answers what came of it. */
@@ -23,16 +22,8 @@ export const onMap: Partial<Game> = {
   battleResult: null,
 };
 
-/** Cities and taverns take what has become of the world at once. */
-function settle(change: Partial<Party>): void {
-  update(({ party: before, cities, camps }) => {
-    const party = { ...before, ...change };
-    return { party, cities: rebuildQuestBoards({ party, cities: layStates(cities, party), camps }), timeScale: 0 };
-  });
-}
-
 function applyCampaignActionResult({ campaignState, announcement }: CampaignResult): string {
-  settle({ campaignState });
+  changeCourse({ campaignState });
   announce(announcement);
   return announcement ? `${announcement.title}：${announcement.effectSummary}` : '';
 }
@@ -54,7 +45,7 @@ export const onGMResolveMajorEvent = (route: RouteId): string =>
 export function onTriggerCrisis(type: CrisisKind): void {
   const { crisisManager, day, difficulty } = party();
   const started = startCrisis(normalizeCrisisManager(crisisManager), type, difficulty, Math.floor(day));
-  settle({ crisisManager: started.crisisManager });
+  changeCourse({ crisisManager: started.crisisManager });
   // a battle isn't lost over it
   update(({ combatState, battleResult }) => (combatState || battleResult ? {} : { view: 'WORLD_MAP' }));
   announce(started.announcement);

@@ -5,12 +5,12 @@ import { campaignOf } from '../world/campaign/campaignState';
 import { chooseCampaignRoute } from '../world/campaign/routes';
 import { worldCampRefusal } from '../world/sim/camping';
 import { completeQuest } from '../world/sim/contractRewards';
-import { dropQuest, isEscortAmbushEntity } from '../world/sim/contracts';
-import { isCampaignQuest } from '../world/sim/dailyTick';
+import { dismissContracted, dropQuest } from '../world/sim/contracts';
+import { isCampaignQuest, spreadNews } from '../world/sim/dailyTick';
 import { clampToTiles } from '../world/sim/places';
 import { clearTarget, headTo } from '../world/sim/travel';
 import { setActiveStronghold } from '../world/stronghold/founding';
-import type { AmbitionState, Quest, WorldEntity } from '../world/types';
+import type { AmbitionState, Party, Quest } from '../world/types';
 import { gameStore, update } from './gameStore';
 import { askPlayer } from './questions';
 import { pitchCamp, tryTriggerStoryEvent } from './stories';
@@ -61,6 +61,13 @@ export function toggleEncamp(): void {
   if (!tryTriggerStoryEvent({ trigger: 'CAMP', returnView: 'WORLD_MAP', encampsAfterwards: true })) pitchCamp();
 }
 
+/** What the whole realm hears of: cities and taverns follow at once. */
+export const changeCourse = (change: Partial<Party>): void =>
+  update(({ party: before, cities, camps }) => {
+    const party = { ...before, ...change };
+    return { party, cities: spreadNews({ party, cities, camps }), timeScale: 0 };
+  });
+
 // Contracts
 
 /** The reward is fetched where the contract was given, or where it led. */
@@ -73,26 +80,17 @@ export function onCompleteQuest(): void {
   onTutorialEvent('QUEST_TURN_IN');
 }
 
-/** Whoever is on the map only because of the contract goes with it. */
-const belongsTo = (quest: Quest, entity: WorldEntity): boolean => {
-  if (quest.type === 'ESCORT') return entity.id === quest.targetEntityId || isEscortAmbushEntity(entity, quest.id);
-  return entity.id === quest.targetEntityId && entity.isQuestTarget === true;
-};
-
 export async function abandonQuest(): Promise<void> {
   const { activeQuest: quest } = gameStore.getState().party;
   if (!quest || quest.isCompleted) return;
   const question = `确定要放弃当前契约「${quest.title}」吗？这会判定任务失败并扣除 3 点声望。`;
   if (!(await askPlayer(question, { title: '放弃契约' }))) return;
-  const { party, entities, patrolRespawnDays } = gameStore.getState();
+  const { party, patrolRespawnDays } = gameStore.getState();
   if (party.activeQuest?.id !== quest.id || party.activeQuest.isCompleted) return;
   const failure = isCampaignQuest(quest) && applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
   const { [quest.id]: _forgotten, ...otherPatrols } = patrolRespawnDays;
-  update(() => ({
-    party: { ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) },
-    entities: quest.targetEntityId ? entities.filter((entity) => !belongsTo(quest, entity)) : entities,
-    patrolRespawnDays: otherPatrols,
-  }));
+  changeCourse({ ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) });
+  update((game) => ({ entities: dismissContracted(game.entities, game.party), patrolRespawnDays: otherPatrols }));
   showToast(`放弃契约「${quest.title}」：声望 -3`);
   if (failure) announce(failure.announcement);
 }
@@ -100,10 +98,7 @@ export async function abandonQuest(): Promise<void> {
 // The war
 
 export const onChooseRoute = (routeId: string): void =>
-  update(({ party }) => ({
-    party: { ...party, campaignState: chooseCampaignRoute(campaignOf(party), routeId) },
-    timeScale: 0,
-  }));
+  changeCourse({ campaignState: chooseCampaignRoute(campaignOf(gameStore.getState().party), routeId) });
 
 // Ambitions
 

@@ -62,8 +62,8 @@ const leaveHostileCity: Consequence = (game) => {
 const deliverCaravan: Consequence = (game) => {
   const { view, currentCity: city, party, entities, cities } = game;
   if (view !== 'CITY' || !city || !isOpen(party.activeQuest, 'ESCORT')) return game;
-  const { arrived, targetEntityId } = resolveEscortArrival(party.activeQuest, entities, cities, city.x, city.y);
-  return arrived ? { ...game, ...finishEscort(game, targetEntityId), timeScale: 0 } : game;
+  const { arrived } = resolveEscortArrival(party.activeQuest, entities, cities, city.x, city.y);
+  return arrived ? { ...game, ...finishEscort(game) } : game;
 };
 
 const consequences: readonly Consequence[] = [lookAround, recogniseChampions, bookCaravans, leaveHostileCity, deliverCaravan];

@@ -1,17 +1,20 @@
+import { canHandInHere } from '../city/tavern';
+import { startCombat } from '../combat/result/startCombat';
 import type { DifficultyId } from '../data/difficulty';
 import { pickWithRng, type RandomSource } from '../data/random';
+import { closeBattleInWorld, settleWorldAfterBattle } from '../game/battleAftermath';
 import { defaultParty } from '../game/defaultParty';
 import { generatePreviewWorld } from '../world/gen/worldLayouts';
 import { chooseCampaignRoute } from '../world/campaign/routes';
 import { acceptContract } from '../world/sim/acceptContract';
 import { completeQuest } from '../world/sim/contractRewards';
 import { findHandInCity, isHandedInAbroad, patrolPointOf } from '../world/sim/contracts';
-import { createNationState } from '../world/sim/nations';
+import { applyRaidRelationPenalty, createNationState, isHostileNation } from '../world/sim/nations';
 import { findCity } from '../world/sim/places';
 import { generateInitialEntities, generateWorldCamps } from '../world/sim/population';
 import { headTo } from '../world/sim/travel';
 import { newGameClock, startOfGame, type World, type WorldEvent } from '../world/sim/worldLoop';
-import type { City, MapPoint, Party } from '../world/types';
+import type { City, MapPoint, Party, Quest } from '../world/types';
 import { raiseBand } from './band';
 
 /** A new world with a band in it, for programs that watch it live; and a player without a screen, who leads the band about. */
@@ -40,44 +43,49 @@ export function foundWorld({ seed, difficulty = 'NORMAL' }: WorldWish, rng: Rand
   return { ...startOfGame, ...newGameClock, gameMode: 'STANDARD', tiles, cities, entities, camps, party, timeScale: 2 };
 }
 
-/** Whoever meets the band loses; camps burn. */
+/** Whoever meets the band loses, and the world takes it as it takes every victory. */
 export function winEncounter(world: World): World {
-  const { pendingEncounter: foe, party, entities, camps } = world;
+  const { pendingEncounter: foe } = world;
   if (!foe) return world;
-  const day = Math.floor(party.day);
-  const { activeQuest: quest } = party;
-  const isGoal = quest?.targetEntityId === foe.id || (quest?.type === 'PATROL' && quest.patrolArrived);
-  return {
-    ...world,
-    pendingEncounter: null,
-    entities: entities.filter(({ id }) => id !== foe.id),
-    camps: camps.map((camp) => {
-      if (camp.id !== foe.campId) return camp;
-      const currentAlive = Math.max(0, (camp.currentAlive ?? 0) - (foe.isCampGuard ? 0 : 1));
-      if (foe.isBossEntity) return { ...camp, currentAlive: 0, cleared: true, lastSpawnDay: day };
-      return foe.isCampGuard ? { ...camp, destroyed: true, lastSpawnDay: day } : { ...camp, currentAlive };
-    }),
-    party: isGoal ? { ...party, activeQuest: { ...quest, isCompleted: true } } : party,
-  };
+  const { combatState, battleHandOver: fought, party, ...realm } = startCombat(world, foe);
+  const begun: World = { ...world, ...realm, party: applyRaidRelationPenalty(party, foe), pendingEncounter: null };
+  const enemiesKilled = combatState.units.filter(({ team }) => team === 'ENEMY').length;
+  const result = { victory: true, isRetreat: false, enemiesKilled, enemiesRouted: 0 };
+  return closeBattleInWorld(settleWorldAfterBattle(begun, fought, result), fought, result).world;
 }
 
-/** In a city the band eats its fill, hands in what it has done and looks for more to do. */
-function visit(world: World, city: City, rng: RandomSource): World {
-  const stocked = { ...world, party: { ...world.party, food: 80, medicine: 20, repairSupplies: 20 } };
-  const settled = completeQuest(stocked, rng);
-  const free = settled ? { ...stocked, ...settled } : stocked;
-  const offer = pickWithRng(findCity(free.cities, city.id)!.quests, rng);
-  return free.party.activeQuest || !offer ? free : acceptContract(free, offer, city, { rng }).world;
+/** In a city the band eats its fill, and hands in what it has done. */
+export function restIn(world: World, city: City, rng: RandomSource): World {
+  const party = { ...world.party, food: 80, medicine: 20, repairSupplies: 20 };
+  const stocked = { ...world, party };
+  const settled = canHandInHere(party, city) ? completeQuest(stocked, rng) : null;
+  return settled ? { ...stocked, party: settled.party, cities: settled.cities } : stocked;
 }
 
-/** Where the contract leads; anywhere without one. */
-function findWay({ party, cities, entities, camps }: World, rng: RandomSource): MapPoint {
+function lookForWork(world: World, city: City, rng: RandomSource): World {
+  const offer = pickWithRng(findCity(world.cities, city.id)!.quests, rng);
+  return world.party.activeQuest || !offer ? world : acceptContract(world, offer, city, { rng }).world;
+}
+
+/** Where its reward waits, or where there is something to do for it. */
+function goalOf(quest: Quest, { party, cities, entities, camps }: World): MapPoint | undefined {
+  if (quest.isCompleted || isHandedInAbroad(quest.type)) {
+    const city = findHandInCity(quest, cities);
+    return city && !isHostileNation(party, city.faction) ? city : undefined;
+  }
+  const ofId = (id: string | undefined) => (one: { readonly id: string }) => one.id === id;
+  return entities.find(ofId(quest.targetEntityId)) ?? camps.find(ofId(quest.targetCampId)) ?? patrolPointOf(quest);
+}
+
+/** The band goes after its contract as a player would who taps on its goal. On patrol it waits for the others to come. */
+export function pursueContract(world: World): World {
+  const { party } = world;
   const { activeQuest: quest } = party;
-  if (!quest) return pickWithRng(cities, rng)!;
-  if (quest.isCompleted || isHandedInAbroad(quest.type)) return findHandInCity(quest, cities) ?? cities[0]!;
-  const camp = camps.find(({ id }) => id === quest.targetCampId);
-  const target = entities.find(({ id }) => id === quest.targetEntityId);
-  return camp ?? target ?? patrolPointOf(quest) ?? pickWithRng(cities, rng)!;
+  const goal = quest && goalOf(quest, world);
+  if (!goal) return world;
+  const isLyingInWait = quest.type === 'PATROL' && quest.patrolArrived === true && !quest.isCompleted;
+  const trackedEntityId = !quest.isCompleted && quest.targetEntityId ? quest.targetEntityId : null;
+  return { ...world, isEncamped: isLyingInWait, trackedEntityId, party: headTo(party, goal) };
 }
 
 /** For the cause it has served most, when it must declare itself. */
@@ -88,17 +96,16 @@ function takeSides(world: World): World {
   return { ...world, party: { ...world.party, campaignState: chosen } };
 }
 
-/** On patrol one waits for the others to come. */
-const isLyingInWait = ({ activeQuest: quest }: Party): boolean =>
-  quest?.type === 'PATROL' && quest.patrolArrived === true && !quest.isCompleted;
+/** Whatever stopped the world is settled, and time goes on. */
+export const carryOn = (world: World): World => ({ ...takeSides(winEncounter(world)), timeScale: 2 });
 
 /** The player between two moments: fights, trades, and sets out again. */
 export function playOn(world: World, events: readonly WorldEvent[], isRoaming: boolean, rng: RandomSource): World {
-  const reached = events.find((event) => event.type === 'cityReached');
-  const fought = takeSides(winEncounter(world));
-  const rested = reached ? visit(fought, reached.city, rng) : fought;
-  const { party } = rested;
-  if (!isRoaming || isLyingInWait(party)) return { ...rested, timeScale: 2, isEncamped: true };
-  const isIdle = party.targetX === null || reached !== undefined;
-  return { ...rested, timeScale: 2, isEncamped: false, party: isIdle ? headTo(party, findWay(rested, rng)) : party };
+  const now = carryOn(world);
+  if (!isRoaming) return { ...now, isEncamped: true };
+  const reached = events.find((event) => event.type === 'cityReached')?.city;
+  const rested = reached ? lookForWork(restIn(now, reached, rng), reached, rng) : now;
+  const busy = pursueContract({ ...rested, isEncamped: false });
+  const isIdle = busy.party.targetX === null || (reached !== undefined && !busy.party.activeQuest);
+  return isIdle ? { ...busy, party: headTo(busy.party, pickWithRng(busy.cities, rng)!) } : busy;
 }

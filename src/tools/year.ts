@@ -3,8 +3,10 @@ import { optionalChoice } from '../data/items/fields';
 import { stringSeededRandom } from '../data/random';
 import { number, text } from '../data/table/schema';
 import { advanceWorld, type World, type WorldEvent } from '../world/sim/worldLoop';
+import { tryContracts } from './contractTrials';
 import { foundWorld, playOn } from './livingWorld';
 import { readOptions } from './options';
+import { watchTowns } from './townWatch';
 import { findBreaches } from './worldBreaches';
 
 const given = readOptions(
@@ -13,21 +15,29 @@ Lets the world live without a page, and names every rule that it breaks.
 
 npm run year -- --seed 1                    a year around a band that camps
 npm run year -- --seed 1 --roam --days 90   the band takes contracts and fights whoever it meets
+npm run year -- --contracts 6 --days 120    every sixth day each contract on offer is tried in a copy of the world
 npm run year -- --trace                     everything there is to tell
 
 --difficulty   ${difficultyIds.join(' ')}
 `,
-  { seed: text('1'), days: number(365), difficulty: optionalChoice(difficultyIds) },
+  { seed: text('1'), days: number(365), contracts: number(), difficulty: optionalChoice(difficultyIds) },
   ['roam', 'trace'],
 );
 
 const rng = stringSeededRandom(`year ${given.seed}`);
+// for what draws its chances elsewhere: the same seed is the same year
+Math.random = stringSeededRandom(`elsewhere ${given.seed}`);
 const lastDay = 1 + given.days;
 
 /** What the month was like, by the kind of thing that happened. */
 let happened = new Map<string, number>();
 const count = (what: string): void => void happened.set(what, (happened.get(what) ?? 0) + 1);
 const breaches = new Map<string, number>();
+
+function noteBreach(breach: string, { party }: World): void {
+  if (!breaches.has(breach)) console.log(`  ${party.day.toFixed(2)}  BROKEN RULE: ${breach}`);
+  breaches.set(breach, (breaches.get(breach) ?? 0) + 1);
+}
 
 const lineOf = (event: WorldEvent): string => {
   switch (event.type) {
@@ -69,11 +79,25 @@ function printMonth({ party, entities, camps }: World): void {
   happened = new Map();
 }
 
+let trials = 0;
+function tryAll(today: World): void {
+  for (const { title, giver, failure } of tryContracts(today, rng)) {
+    trials++;
+    if (failure) noteBreach(`「${title}」 of ${giver}: ${failure}`, today);
+  }
+}
+
+const isNewDay = ({ party }: World, before: World): boolean => Math.floor(party.day) > Math.floor(before.party.day);
+
+/** A day takes some fifty of them. */
+const mostMoments = given.days * 500;
+
+const findBarredTowns = watchTowns();
 let world = foundWorld({ seed: given.seed, difficulty: given.difficulty }, rng);
 const startMs = performance.now();
 let checkingMs = 0;
 let moments = 0;
-while (world.party.day < lastDay && moments < 2_000_000) {
+while (world.party.day < lastDay && moments < mostMoments) {
   const before = playOn(world, [], given.roam ?? false, rng);
   const { world: next, events } = advanceWorld(before, 0.1, rng);
   moments++;
@@ -83,15 +107,15 @@ while (world.party.day < lastDay && moments < 2_000_000) {
     else if (!isNews(event)) count(event.type === 'toast' ? event.text : event.type);
   }
   const checkMs = performance.now();
-  for (const breach of findBreaches(next, before)) {
-    if (!breaches.has(breach)) console.log(`  ${next.party.day.toFixed(2)}  BROKEN RULE: ${breach}`);
-    breaches.set(breach, (breaches.get(breach) ?? 0) + 1);
-  }
+  for (const breach of [...findBreaches(next, before), ...findBarredTowns(next)]) noteBreach(breach, next);
+  if (given.contracts > 0 && isNewDay(next, before) && Math.floor(next.party.day) % given.contracts === 0) tryAll(next);
   checkingMs += performance.now() - checkMs;
   if (Math.floor(next.party.day / 30) > Math.floor(before.party.day / 30)) printMonth(next);
   world = playOn(next, events, given.roam ?? false, rng);
 }
+if (world.party.day < lastDay) noteBreach('the calendar stands still', world);
 printMonth(world);
+if (trials > 0) console.log(`\n${trials} contracts tried.`);
 const ms = performance.now() - startMs - checkingMs;
 console.log(`\n${moments} moments in ${Math.round(ms)} ms. ${breaches.size} rules broken.`);
 if (breaches.size > 0) process.exitCode = 1;

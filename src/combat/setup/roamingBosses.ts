@@ -17,10 +17,13 @@ const roamerSchema = {
 
 const rows = readTable('enemy_compositions', roamerSchema, ['minDay']).filter(({ minDay }) => minDay > 0);
 
-/** Leaders who walk the world with their party: who they are, from which day on, and how far they look and go. */
+/** Leaders with a party of their own: who they are, from which day on, and how far they look and go. */
 export const roamingBossDefinitions = rows.filter(
   ({ bossId }, index) => rows.findIndex((row) => row.bossId === bossId) === index,
 );
+
+/** Those who come back after a while walk the land by themselves; the finale's commanders wait for their chapter. */
+export const wanderingBosses = roamingBossDefinitions.filter(({ cooldownDays }) => cooldownDays > 0);
 
 export type RoamingBossDefinition = (typeof roamingBossDefinitions)[number];
 

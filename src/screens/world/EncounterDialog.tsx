@@ -5,7 +5,7 @@ import type { Game } from '../../game/gameStore';
 import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
 import { campaignOf } from '../../world/campaign/campaignState';
-import { nationDisplayName } from '../../world/sim/nations';
+import { nationDisplayName, raidRelationPenalty } from '../../world/sim/nations';
 import { getRaidRelationImpact } from '../../world/sim/raidImpact';
 import { isRaidArmy } from '../../world/stronghold/raidParties';
 import type { WorldEntity } from '../../world/types';
@@ -40,7 +40,8 @@ interface Props {
   readonly onLeave: () => void;
 }
 
-const isAtHome = ({ isBossEntity, isCampGuard }: WorldEntity): boolean => isBossEntity === true || isCampGuard === true;
+const isAtHome = ({ isBossEntity, isCampGuard, speed }: WorldEntity): boolean =>
+  isBossEntity === true || isCampGuard === true || speed === 0;
 
 const titleOf = (entity: WorldEntity): string => {
   if (isRaidArmy(entity)) return '拦截来袭敌军';
@@ -48,7 +49,9 @@ const titleOf = (entity: WorldEntity): string => {
 };
 
 function describe(entity: WorldEntity, { party }: Game): string {
-  const { name, strongholdId } = entity;
+  const { id, name, strongholdId } = entity;
+  const { activeQuest: quest } = party;
+  if (quest?.type === 'SIEGE' && quest.targetEntityId === id && quest.preparationHint) return quest.preparationHint;
   if (isRaidArmy(entity)) {
     const stronghold = campaignOf(party).strongholds.find(({ id }) => id === strongholdId);
     const place = `「${stronghold?.name ?? '你的据点'}」`;
@@ -62,6 +65,7 @@ function describe(entity: WorldEntity, { party }: Game): string {
 function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
   const description = useGame((game) => describe(entity, game));
   const champion = useGame(({ camps }) => entity.isCampGuard && camps.find(({ id }) => id === entity.campId)?.champion);
+  const isOffence = useGame(({ party }) => raidRelationPenalty(party, entity) > 0);
   const { nationId, pendingCombatEnvironment: environment, aiState } = entity;
   return (
     <Dialog title={titleOf(entity)} className="encounter" testId="encounter-dialog" onDismiss={canLeave ? onLeave : undefined}>
@@ -71,7 +75,7 @@ function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
           强敌 · {champion.name}
         </p>
       )}
-      {nationId && <p>所属：{nationDisplayName(nationId)}。主动交战会恶化与该国的关系。</p>}
+      {isOffence && <p>所属：{nationDisplayName(nationId)}。主动交战会恶化与该国的关系。</p>}
       {environment && <p className="label">{formatCombatEnvironmentLabel(environment)}</p>}
       {!canLeave && <p className="bad">{aiState === 'CHASE' ? '退路已断，唯有一战。' : '教学遭遇需要完成后才能继续。'}</p>}
       <Ways

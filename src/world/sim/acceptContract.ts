@@ -5,11 +5,13 @@ import { retargetCampaignQuest } from '../campaign/questTargets';
 import { getPatrolKillsRequired } from '../gen/contractTables';
 import { tileContainingPoint, worldMapSize } from '../gen/tiles';
 import type { City, MapPoint, Quest, WorldEntity } from '../types';
-import { findRoadRoute } from './entityAi';
+import { findTargetCity, isHandedInAbroad } from './contracts';
 import { randomEnemyNameForBiome, spawnEscortAmbushes } from './escortAmbush';
-import { isHostileNation, recordQuestWar } from './nations';
-import { clampToTiles, findCity, findNearest, pointAt, randomBetween, randomPointAround } from './places';
+import { gateRefusal, isHostileNation, recordQuestWar } from './nations';
+import { clampToTiles, distanceBetween, findCity, findNearest, pointAt, randomBetween } from './places';
 import { createHuntTarget, createPatrolHostile } from './quarry';
+import { findRoadRoute, roadLength } from './roadRoute';
+import { isBeforeTown, pickAmbushGround } from './towns';
 import { headTo } from './travel';
 import type { World } from './world';
 
@@ -34,16 +36,16 @@ interface Placed {
   readonly newcomers: readonly WorldEntity[];
 }
 
-const placeHunt = (quest: Quest, { centre, source, rng }: Site): Placed => {
+const placeHunt = (quest: Quest, { world, centre, source, rng }: Site): Placed => {
   const name = quest.targetEntityName || randomEnemyNameForBiome(source?.biome ?? '', rng);
-  const target = createHuntTarget(quest, name, centre, rng);
+  const target = createHuntTarget(quest, name, centre, world.cities, rng);
   return { quest: { ...quest, targetEntityId: target.id, targetEntityName: name }, newcomers: [target] };
 };
 
 /** A city's garrison stands in its city; an outpost's somewhere around. */
 const placeSiege = (quest: Quest, { world, centre, rng }: Site): Placed => {
   const city = findCity(world.cities, quest.targetCityId);
-  const { x, y } = city ?? clampToTiles(randomPointAround(centre, 4, 8, rng), 1);
+  const { x, y } = city ?? pickAmbushGround(centre, [4, 8], world.cities, rng);
   const garrison: WorldEntity = {
     id: city ? `siege-target-${quest.finaleStageId || quest.id}-${city.id}` : createId(`siege-support-${quest.id}`, { rng }),
     name: quest.siegeCommanderName || quest.targetEntityName || (city ? `${city.name}守军` : '外围军寨守军'),
@@ -76,7 +78,7 @@ function pickPatrolPoint({ difficulty }: Quest, { world, centre, rng }: Site): M
   for (let attempt = 0; attempt < patrolTries; attempt++) {
     const point = clampToTiles(pointAt(centre, rng() * 2 * Math.PI, distance + randomBetween(-1, 1, rng)), 2);
     const type = tileContainingPoint(world.tiles, point.x, point.y, worldMapSize)?.type;
-    if (type !== undefined && type !== 'MOUNTAIN' && type !== 'CITY') return point;
+    if (type !== undefined && type !== 'MOUNTAIN' && !isBeforeTown(point, world.cities)) return point;
   }
   return { x: clampToTiles({ x: centre.x + 5, y: 0 }, 2).x, y: centre.y };
 }
@@ -104,16 +106,35 @@ const placePatrol = (quest: Quest, site: Site): Placed => {
       patrolKillsDone: 0,
       patrolArrived: false,
     },
-    newcomers: Array.from({ length: foes }, () => createPatrolHostile(quest, 'patrol-hostile', point, [0.8, 2.4], rng)),
+    newcomers: Array.from({ length: foes }, () =>
+      createPatrolHostile(quest, 'patrol-hostile', point, [0.8, 2.4], world.cities, rng),
+    ),
   };
 };
 
+/** The first that a cart reaches. No road is shorter than the straight way, so the far ones needn't be asked. */
+function findNextByRoad(places: readonly City[], from: MapPoint, tiles: World['tiles']): City | undefined {
+  let nearest: City | undefined;
+  let least = Infinity;
+  for (const place of places.toSorted((a, b) => distanceBetween(a, from) - distanceBetween(b, from))) {
+    if (distanceBetween(place, from) >= least) break;
+    const length = roadLength(from, place, tiles, least);
+    if (length < least) [nearest, least] = [place, length];
+  }
+  return nearest;
+}
+
 /** Where a contract leads that names no city: next door, if they let the band in there. */
-function destinationOf({ targetCityId, sourceCityId }: Quest, { world, centre }: Site): City | undefined {
-  const { cities, party } = world;
+function destinationOf({ type, targetCityId, sourceCityId }: Quest, { world, centre }: Site): City | undefined {
+  const { cities, party, tiles } = world;
   const others = cities.filter(({ id }) => id !== sourceCityId);
   const friendly = others.filter(({ faction }) => !isHostileNation(party, faction));
-  return findCity(cities, targetCityId) ?? findNearest(friendly, centre) ?? findNearest(others, centre);
+  return (
+    findCity(cities, targetCityId) ??
+    (type === 'ESCORT' ? findNextByRoad(friendly, centre, tiles) : undefined) ??
+    findNearest(friendly, centre) ??
+    findNearest(others, centre)
+  );
 }
 
 const leadTo = (quest: Quest, { id, name }: City): Quest => ({ ...quest, targetCityId: id, targetCityName: name });
@@ -181,7 +202,10 @@ export function acceptContract(
     const sent = headTo({ ...party, activeQuest: quest }, camp);
     return { world: { ...world, party: sent, timeScale: 0 }, refusal: null };
   }
-  return { world: takeUpContract(world, quest, { rng }), refusal: null };
+  const taken = takeUpContract(world, quest, { rng });
+  const goal = isHandedInAbroad(quest.type) ? findTargetCity(taken.party.activeQuest!, cities) : undefined;
+  if (goal && isHostileNation(taken.party, goal.faction)) return refuse(gateRefusal(goal.faction));
+  return { world: taken, refusal: null };
 }
 
 /** For whoever asks no city's leave: the contract is the band's, and its goal is on the map. */

@@ -92,7 +92,7 @@ const bossRing = [
 export function spawnCampRoamer(
   camp: Camp,
   template: RoamingSpawnRule,
-  tiles: readonly WorldTile[],
+  land: Pick<CampSite, 'tiles' | 'cities'>,
   rng: RandomSource = Math.random,
 ): WorldEntity {
   const name = pickWithRng(template.namePool, rng)!;
@@ -119,7 +119,7 @@ export function spawnCampRoamer(
     ...(strengthMin !== undefined && { strength: randomIntWithRng(strengthMin, template.strengthMax, rng) }),
     ...(fleeMin !== undefined && { fleeThreshold: randomBetween(fleeMin, template.fleeMax, rng) }),
     ...(territoryMin !== undefined && { territoryRadius: randomBetween(territoryMin, template.territoryMax, rng) }),
-    ...(isOnPatrol && { patrolPoints: buildRoadPatrolPoints(camp.x, camp.y, tiles, 3, 12), patrolIndex: 0 }),
+    ...(isOnPatrol && { patrolPoints: buildRoadPatrolPoints(camp, land, 3, 12), patrolIndex: 0 }),
   };
 }
 
@@ -224,9 +224,9 @@ export interface CampSpawn {
 export function respawnCampEntities(
   camps: readonly Camp[],
   entities: readonly WorldEntity[],
-  site: Omit<CampSite, 'cities'> & { readonly difficulty?: DifficultyId },
+  site: CampSite & { readonly difficulty?: DifficultyId },
 ): CampSpawn {
-  const { tiles, party, day, difficulty, rng = Math.random } = site;
+  const { party, day, difficulty, rng = Math.random } = site;
   const mayWake = (camp: Camp): boolean => {
     const { currentAlive = 0, maxAlive = 1, spawnCooldown = 0, isBoss, cleared, destroyed } = camp;
     if (currentAlive >= maxAlive || (destroyed && !isBoss)) return false;
@@ -252,7 +252,7 @@ export function respawnCampEntities(
     }
     const template = senders.includes(camp) ? campTemplates[camp.templateIndex ?? -1] : undefined;
     if (!template) return camp;
-    spawnedEntities.push(spawnCampRoamer(camp, template, tiles, rng));
+    spawnedEntities.push(spawnCampRoamer(camp, template, site, rng));
     return { ...camp, currentAlive: (camp.currentAlive ?? 0) + 1, lastSpawnDay: day };
   };
   const sent = camps.map(sendOut);

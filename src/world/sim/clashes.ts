@@ -2,10 +2,11 @@ import { interceptStrongholdCaravan, isReturnedStrongholdCaravan } from '../stro
 import type { WorldEntity } from '../types';
 import { worldVisionRadius } from './camping';
 import { applyCampKills } from './camps';
-import { dropQuest, escortDestinationCity, isEscortAmbushEntity, isEscortCaravanAtDestination, isOpen } from './contracts';
+import { dropQuest, escortDestinationCity, isEscortCaravanAtDestination, isEscortedCaravan, isOpen } from './contracts';
 import { buildEntityGrid, entitiesWithinRadius } from './entityGrid';
 import { distanceBetween } from './places';
 import { isHostileRoamer } from './roamers';
+import { isInTown } from './towns';
 import { isLyingBy } from './travel';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
@@ -33,6 +34,7 @@ function findClashes(world: World): Clash[] {
   const isSafe = (trader: WorldEntity): boolean =>
     isReturnedStrongholdCaravan(trader) ||
     isLyingBy(trader, world) ||
+    isInTown(trader, cities) ||
     (destination !== undefined && isEscortCaravanAtDestination(quest, trader, destination));
   const isLeftToBand = ({ id }: WorldEntity): boolean => isOpen(quest, 'HUNT', 'SIEGE') && quest.targetEntityId === id;
 
@@ -74,12 +76,9 @@ export const clash: WorldStep = (world, moment) => {
 
 /** Some were the band's own, or in its care. */
 function mourn(world: World, loser: WorldEntity, moment: Moment): World {
-  const { party, entities, cities } = world;
+  const { party, cities } = world;
   const { activeQuest: quest } = party;
-  if (isOpen(quest, 'ESCORT') && quest.targetEntityId === loser.id) {
-    const others = entities.filter((entity) => !isEscortAmbushEntity(entity, quest.id));
-    return { ...world, entities: others, party: dropQuest(party) };
-  }
+  if (isEscortedCaravan(quest, loser)) return { ...world, party: dropQuest(party) };
   if (loser.strongholdAction !== 'CARAVAN') return world;
   const booked = interceptStrongholdCaravan(party, loser, cities);
   const isTold = tellCampaign(moment, booked.announcement);

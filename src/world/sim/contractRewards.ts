@@ -9,9 +9,9 @@ import { getQuestReputationReward } from '../gen/contractTables';
 import type { Announcement, City, Party, Quest } from '../types';
 import { addCrisisIntervention, addMandate, crisisQuestsOfType, mandateChanges, normalizeCrisisManager } from './crises';
 import type { CrisisManager } from './crisisTypes';
-import { layStates } from './dailyTick';
+import { spreadNews } from './dailyTick';
 import { settleQuestNationRelation } from './nations';
-import { crisisQuestTemplateId, isCrisisQuest, rebuildQuestBoards, type Realm } from './questBoard';
+import { crisisQuestTemplateId, isCrisisQuest, type Realm } from './questBoard';
 
 /** What a contract pays, and what its end means to the world. */
 
@@ -30,6 +30,19 @@ export function questRewardSummary(quest: Quest): string {
   ]
     .filter(Boolean)
     .join('，');
+}
+
+/** As the band is thanked today: who won a war that is over doesn't change its course any more. */
+export function asRewardedToday(quest: Quest, party: Party): Quest {
+  const { routeId } = quest;
+  if (!routeId) return quest;
+  const before = campaignOf(party);
+  const { campaignState: after } = applyCampaignQuestCompletion(before, quest, Math.floor(party.day));
+  return {
+    ...quest,
+    rewardInfluence: after.routeInfluence[routeId] - before.routeInfluence[routeId],
+    rewardQinProgress: after.qinProgress - before.qinProgress,
+  };
 }
 
 const usualIntervention = 20;
@@ -75,6 +88,5 @@ export function completeQuest(realm: Realm, rng: RandomSource = Math.random): Tu
   };
   const thanked = settleQuestNationRelation(countDeed(paid, 'contractsCompleted'), quest, cities);
   const rewarded = [quest.rewardItem, quest.rewardAccessory].reduce((now, item) => (item ? receive(now, item) : now), thanked);
-  const settled = rebuildQuestBoards({ party: rewarded, cities: layStates(cities, rewarded), camps }, rng);
-  return { party: rewarded, cities: settled, announcement };
+  return { party: rewarded, cities: spreadNews({ party: rewarded, cities, camps }, rng), announcement };
 }

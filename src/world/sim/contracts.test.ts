@@ -1,10 +1,14 @@
 import { describe, expect, test } from 'vitest';
 import { instanceFromTemplate } from '../../crafting/itemInstances';
 import { equipmentTemplatesById } from '../../data/items/catalogue';
+import { createCampaignState } from '../campaign/campaignState';
+import { buildMajorEvent } from '../campaign/majorEvents';
+import { majorEvents } from '../campaign/tables';
+import type { CampaignState } from '../campaign/types';
 import { makeQuest, makeTiles } from '../testWorld';
 import type { Party, Quest } from '../types';
 import { acceptContract } from './acceptContract';
-import { completeQuest, questReputationReward, questRewardSummary } from './contractRewards';
+import { asRewardedToday, completeQuest, questReputationReward, questRewardSummary } from './contractRewards';
 import { isEscortCaravanAtDestination, resolveEscortArrival } from './contracts';
 import { createCrisisManager, startCrisis } from './crises';
 import { escortAmbushPosition } from './escortAmbush';
@@ -75,6 +79,22 @@ describe('a contract is taken', () => {
     expect(accept({ type: 'DELIVERY', targetCityId: '邯郸' }, 0.5, where).quest.targetCityName).toBe('邯郸');
   });
 
+  test('none leads into a city that is closed to the band', () => {
+    const party = makeBand({ nationState: { ...createNationState(), relations: { ZHAO: -60 } } });
+    const where = { ...world, cities: [home, { ...next, faction: 'ZHAO' }], party };
+    for (const type of ['DELIVERY', 'ESCORT'] as const)
+      expect(accept({ type, targetCityId: next.id }, 0.5, where)).toMatchObject({
+        after: where,
+        refusal: '赵国拒绝战团入城，停战后可恢复往来。',
+      });
+  });
+
+  test('a caravan goes where the road is short, not where the crow flies', () => {
+    const [near, far] = [cityAt('山后', 8, 28, { faction: 'WEI' }), next];
+    const tiles = makeTiles(smallMap, (x, y) => (y === 20 || x === 39 || (y === 28 && x >= 8) ? 'ROAD' : 'MOUNTAIN'));
+    expect(accept({ type: 'ESCORT' }, 0.9, { ...world, cities: [home, near, far], tiles }).quest.targetCityId).toBe(far.id);
+  });
+
   test('a besieged city has one garrison, however often it is attacked', () => {
     const siege = { type: 'SIEGE', targetCityId: next.id, siegeEnemyType: 'ARMY' } as const;
     const { quest, after } = accept(siege);
@@ -127,6 +147,17 @@ describe('a reward', () => {
     const ofWar = makeQuest({ rewardGold: 320, rewardReputation: 8, rewardInfluence: 10, rewardQinProgress: -1 });
     expect(questRewardSummary(ofWar)).toBe('320 金币，声望 +8，路线影响 +10，秦势压力 -1');
     expect(questReputationReward(makeQuest({ type: 'PATROL', difficulty: 2, rewardReputation: 0 }))).toBe(8);
+  });
+
+  test('is told as it is given: a war that is over takes no sides', () => {
+    const quest = makeQuest({ questGroup: 'MAJOR_EVENT', routeId: 'QIN', rewardInfluence: 10, rewardQinProgress: 1 });
+    const activeMajorEvent = buildMajorEvent(majorEvents[0]!, 1);
+    const gains = (campaignState: CampaignState) => {
+      const { rewardInfluence, rewardQinProgress } = asRewardedToday(quest, makeBand({ campaignState }));
+      return [rewardInfluence, rewardQinProgress];
+    };
+    expect(gains(createCampaignState())).toEqual([0, 0]);
+    expect(gains({ ...createCampaignState(), activeMajorEvent })).toEqual([10, 1]);
   });
 
   const turnIn = (own: Partial<Quest>, band: Partial<Party> = {}) =>

@@ -45,9 +45,11 @@ export const escortDestinationCity = (quest: Contract, cities: readonly City[]):
 export const isEscortedCaravan = (quest: Contract, { id }: WorldEntity): boolean =>
   isOpen(quest, 'ESCORT') && quest.targetEntityId === id;
 
+const ambushStart = 'escort-ambush-';
+
 /** Those who lie in wait for the caravan of this contract. */
 export const isEscortAmbushEntity = ({ id }: Pick<WorldEntity, 'id'>, questId: string | undefined): boolean =>
-  !!questId && id.startsWith(`escort-ambush-${questId}-`);
+  !!questId && id.startsWith(`${ambushStart}${questId}-`);
 
 export function isEscortCaravanAtDestination(quest: Contract, entity: WorldEntity, city: City): boolean {
   if (!isEscortedCaravan(quest, entity)) return false;
@@ -128,13 +130,13 @@ export const isPatrolTargetEntity = (quest: Contract, entity: WorldEntity): bool
   hasTargetName(quest, entity) &&
   isNearPatrolPoint(quest, entity, strayDistance(entity));
 
-/** Somebody whom the band was sent to fight here, or who will do instead. */
+/** Somebody whom the band was sent to fight here, or who will do instead: not those who never leave their camp. */
 export function isPatrolAreaHostile(quest: Contract, entity: WorldEntity, extra = 1.6): boolean {
   if (!isOpen(quest, 'PATROL')) return false;
-  const { id, isQuestTarget, isBossEntity, faction } = entity;
+  const { id, isQuestTarget, isBossEntity, faction, worldAIType } = entity;
   const ownIds = [`patrol-hostile-${quest.id}-`, `patrol-hostile-respawn-${quest.id}-`];
   if (isQuestTarget && ownIds.some((start) => id.startsWith(start))) return true;
-  if (faction !== 'HOSTILE' || !hasTargetName(quest, entity)) return false;
+  if (faction !== 'HOSTILE' || worldAIType === 'BOSS_CAMP' || !hasTargetName(quest, entity)) return false;
   if (!quest.targetEntityName && isBossEntity && !isQuestTarget) return false;
   return isNearPatrolPoint(quest, entity, extra);
 }
@@ -147,4 +149,18 @@ export function isActiveQuestTarget(entity: WorldEntity, { activeQuest: quest }:
     return entity.isQuestTarget === true && hasTargetName(quest, entity);
   }
   return isPatrolTargetEntity(quest, entity);
+}
+
+/** On the map for the sake of a contract, and for nothing else. */
+const isContracted = ({ id, isQuestTarget }: WorldEntity): boolean => isQuestTarget === true || id.startsWith(ambushStart);
+
+/** Whoever a contract brought onto the map leaves with it. The very same list when nobody has to. */
+export function dismissContracted(entities: readonly WorldEntity[], party: Party): readonly WorldEntity[] {
+  const { activeQuest: quest } = party;
+  const isWanted = (entity: WorldEntity): boolean =>
+    isActiveQuestTarget(entity, party) ||
+    isEscortedCaravan(quest, entity) ||
+    (isOpen(quest, 'ESCORT') && isEscortAmbushEntity(entity, quest.id));
+  const isIdle = (entity: WorldEntity): boolean => isContracted(entity) && !isWanted(entity);
+  return entities.some(isIdle) ? entities.filter((entity) => !isIdle(entity)) : entities;
 }

@@ -1,3 +1,4 @@
+import type { RandomSource } from '../../data/random';
 import { getDailyWages } from '../../people/wages';
 import { applyCampaignQuestFailure } from '../campaign/campaignContracts';
 import { campaignOf } from '../campaign/campaignState';
@@ -11,7 +12,7 @@ import { dropQuest } from './contracts';
 import { applyCrisisCityStates, decayMandate, normalizeCrisisManager, tickCrisisManager } from './crises';
 import { recoverNationRelations } from './nations';
 import { replaceLostParty } from './population';
-import { rebuildQuestBoards } from './questBoard';
+import { rebuildQuestBoards, type Realm } from './questBoard';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
 /** What each new day brings, in this order. */
@@ -94,6 +95,10 @@ export function layStates(cities: readonly City[], party: Party): readonly City[
   const crisis = party.crisisManager?.activeCrisis ?? null;
   return applyCampaignCityStates(applyCrisisCityStates(cities, crisis), campaign.activeMajorEvent, campaign, party.day);
 }
+
+/** Cities and taverns take what has become of the world at once. */
+export const spreadNews = (realm: Realm, rng?: RandomSource): readonly City[] =>
+  rebuildQuestBoards({ ...realm, cities: layStates(realm.cities, realm.party) }, rng);
 
 const refillRoads: WorldStep = (world, { rng }) => {
   const { entities, cities, tiles, party, gameMode } = world;

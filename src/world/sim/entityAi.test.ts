@@ -40,6 +40,15 @@ test('a bandit hunts the band, lets go when led away, goes back and keeps to the
   expect(distance(home, { x: 5, y: 10 })).toBeLessThan(0.2);
 });
 
+test('a town’s walls end a hunt: the caravan waits behind them, and the bandit goes home', () => {
+  const cities = [cityAt('a', 20, 10)];
+  const caravan = makeEntity({ id: 'trader', type: 'TRADER', worldAIType: 'TRADER', faction: 'NEUTRAL', x: 20, y: 10 });
+  const hunter = makeEntity({ x: 20, y: 12.5, homeX: 5, homeY: 5, aiState: 'CHASE', targetEntityId: 'trader' });
+  expect(live(hunter, 0.05, { cities, near: [caravan] })).toMatchObject({ aiState: 'RETURN', targetX: 5, targetY: 5 });
+  expect(live(caravan, 1, { cities, near: [hunter] })).toMatchObject({ x: 20, y: 10 });
+  expect(distance(live(hunter, 60, { cities, near: [caravan] }), cities[0]!)).toBeGreaterThan(5);
+});
+
 test('a camp in the band’s fires is seen from farther away', () => {
   const band = { x: 10.5, y: 5 };
   expect(live(makeEntity(), 0.05, { band }).aiState).toBe('AMBUSH');
@@ -131,4 +140,6 @@ test('routes follow the road from corner to corner; without a road they lead str
     { x: 21.5, y: 30 },
   ]);
   expect(findRoadRoute(2, 30, 30, 3, tiles)).toEqual([{ x: 30, y: 3 }]);
+  const aroundTheHills = makeTiles(smallMap, (x, y) => (x === 35 || ((y === 10 || y === 16) && x < 35) ? 'ROAD' : 'MOUNTAIN'));
+  expect(findRoadRoute(2, 10, 2, 16, aroundTheHills)).toEqual([{ x: 2, y: 16 }]);
 });

@@ -1,16 +1,17 @@
-import { roamingBossDefinitions } from '../../combat/setup/roamingBosses';
+import { wanderingBosses } from '../../combat/setup/roamingBosses';
 import { pickWithRng, type RandomSource } from '../../data/random';
 import { resolveRaidEngagements } from '../stronghold/raids';
 import type { MapPoint, WorldEntity, WorldTile } from '../types';
 import { clash } from './clashes';
-import { changeOpenQuest, isOpen, isPatrolAreaHostile, patrolPointOf } from './contracts';
+import { changeOpenQuest, dismissContracted, isOpen, isPatrolAreaHostile, patrolPointOf } from './contracts';
 import { meetBand } from './encounters';
 import { stepWorldEntity, type Surroundings } from './entityAi';
 import { buildEntityGrid } from './entityGrid';
-import { findCity } from './places';
+import { getNationRule } from './nationTable';
+import { distanceToNearestCity, findCity } from './places';
 import { createHuntTarget, createPatrolHostile, createRoamingBoss, findQuestTargetEntity } from './quarry';
 import { isLyingBy } from './travel';
-import { changeParty, tellCampaign, type WorldStep } from './world';
+import { changeParty, tellCampaign, type World, type WorldStep } from './world';
 
 export { applyRaidDisengage, isEngageableOnContact } from './encounters';
 
@@ -37,20 +38,21 @@ const fightForStrongholds: WorldStep = (world, moment) => {
 
 const placementTries = 30;
 
-function pickOpenGround(tiles: readonly WorldTile[], rng: RandomSource): MapPoint {
+/** Out in the wilds, as far from towns as camps are. */
+function pickOpenGround({ tiles, cities }: World, rng: RandomSource): MapPoint {
+  const isWild = ({ x, y, type }: WorldTile): boolean =>
+    type !== 'MOUNTAIN' && type !== 'CITY' && distanceToNearestCity(x, y, cities) >= getNationRule('camp_min_city_distance');
   let place = pickWithRng(tiles, rng)!;
-  for (let attempt = 0; attempt < placementTries && (place.type === 'MOUNTAIN' || place.type === 'CITY'); attempt++) {
-    place = pickWithRng(tiles, rng)!;
-  }
+  for (let attempt = 0; attempt < placementTries && !isWild(place); attempt++) place = pickWithRng(tiles, rng)!;
   return place;
 }
 
 /** Legends walk the world from their day on; a beaten one is back after a while. Beginners learn without them. */
 const returnBosses: WorldStep = (world, { rng }) => {
   if (world.gameMode === 'TUTORIAL') return world;
-  const { entities, tiles, party, bossRespawnCooldowns } = world;
+  const { entities, party, bossRespawnCooldowns } = world;
   const day = Math.floor(party.day);
-  const missing = roamingBossDefinitions.filter(
+  const missing = wanderingBosses.filter(
     ({ bossId, compositionKey, name, minDay }) =>
       name !== '' &&
       day >= Math.max(minDay, bossRespawnCooldowns[bossId] ?? 0) &&
@@ -59,7 +61,7 @@ const returnBosses: WorldStep = (world, { rng }) => {
       ),
   );
   if (missing.length === 0) return world;
-  const bosses = missing.map((boss) => createRoamingBoss(boss, `roaming-boss-${boss.bossId}`, pickOpenGround(tiles, rng), rng));
+  const bosses = missing.map((boss) => createRoamingBoss(boss, `roaming-boss-${boss.bossId}`, pickOpenGround(world, rng), rng));
   return { ...world, entities: [...entities, ...bosses] };
 };
 
@@ -67,13 +69,13 @@ const patrolRespawnInterval = 0.08;
 
 /** Where the band patrols there is always somebody to fight. */
 const supplyPatrol: WorldStep = (world, { rng }) => {
-  const { party, entities, patrolRespawnDays } = world;
+  const { party, entities, cities, patrolRespawnDays } = world;
   const { activeQuest: quest, day } = party;
   const point = isOpen(quest, 'PATROL') && quest.patrolArrived ? patrolPointOf(quest) : undefined;
   if (!quest || !point) return Object.keys(patrolRespawnDays).length > 0 ? { ...world, patrolRespawnDays: {} } : world;
   const isTooSoon = day - (patrolRespawnDays[quest.id] ?? -Infinity) < patrolRespawnInterval;
   if (isTooSoon || entities.some((entity) => isPatrolAreaHostile(quest, entity))) return world;
-  const hostile = createPatrolHostile(quest, 'patrol-hostile-respawn', point, [0.6, 1.8], rng);
+  const hostile = createPatrolHostile(quest, 'patrol-hostile-respawn', point, [0.6, 1.8], cities, rng);
   return { ...world, entities: [...entities, hostile], patrolRespawnDays: { ...patrolRespawnDays, [quest.id]: day } };
 };
 
@@ -85,9 +87,14 @@ const keepQuarry: WorldStep = (world, { rng }) => {
   const sourceCity = findCity(cities, quest.sourceCityId);
   const found = findQuestTargetEntity(quest, entities, { sourceCity, partyPosition: party });
   if (found && found.id === quest.targetEntityId) return world;
-  const quarry = found ?? createHuntTarget(quest, quest.targetEntityName, sourceCity ?? party, rng);
+  const quarry = found ?? createHuntTarget(quest, quest.targetEntityName, sourceCity ?? party, cities, rng);
   const bound = changeParty(world, changeOpenQuest(party, quest, { targetEntityId: quarry.id }));
   return found ? bound : { ...bound, entities: [...entities, quarry] };
+};
+
+const dismissIdle: WorldStep = (world) => {
+  const entities = dismissContracted(world.entities, world.party);
+  return entities === world.entities ? world : { ...world, entities };
 };
 
 const entitySteps: readonly WorldStep[] = [
@@ -96,6 +103,7 @@ const entitySteps: readonly WorldStep[] = [
   meetBand,
   returnBosses,
   clash,
+  dismissIdle,
   supplyPatrol,
   keepQuarry,
 ];

@@ -1,12 +1,5 @@
-import type { Party, WorldEntity } from '../types';
-import {
-  changeOpenQuest,
-  hasPatrolPoint,
-  isEscortAmbushEntity,
-  isNearPatrolPoint,
-  isOpen,
-  resolveEscortArrival,
-} from './contracts';
+import type { Party } from '../types';
+import { changeOpenQuest, dismissContracted, hasPatrolPoint, isNearPatrolPoint, isOpen, resolveEscortArrival } from './contracts';
 import { clearTarget, headTo } from './travel';
 import { changeParty, type World, type WorldStep } from './world';
 
@@ -24,21 +17,17 @@ export const followEscort: WorldStep = (world) => {
   const { party, entities, cities, timeScale } = world;
   const { activeQuest: quest } = party;
   if (!isOpen(quest, 'ESCORT')) return world;
-  const { arrived, destinationCity, targetEntityId } = resolveEscortArrival(quest, entities, cities, party.x, party.y);
-  if (arrived) return { ...finishEscort(world, targetEntityId), timeScale: 0 };
+  const { arrived, destinationCity } = resolveEscortArrival(quest, entities, cities, party.x, party.y);
+  if (arrived) return finishEscort(world);
   const leader = entities.find(({ id }) => id === quest.targetEntityId) ?? destinationCity;
   return leader ? { ...world, party: headTo(party, leader), timeScale: timeScale || 1 } : world;
 };
 
 /** Caravan and ambushers leave the map. The reward waits in the tavern. */
-export function finishEscort(world: World, caravanId: string | undefined): World {
+export function finishEscort(world: World): World {
   const { activeQuest: quest } = world.party;
-  const isInvolved = (entity: WorldEntity): boolean => entity.id === caravanId || isEscortAmbushEntity(entity, quest?.id);
-  return {
-    ...world,
-    entities: world.entities.filter((entity) => !isInvolved(entity)),
-    party: clearTarget(quest ? changeOpenQuest(world.party, quest, { isCompleted: true }) : world.party),
-  };
+  const party = clearTarget(quest ? changeOpenQuest(world.party, quest, { isCompleted: true }) : world.party);
+  return { ...world, party, entities: dismissContracted(world.entities, party), timeScale: 0 };
 }
 
 function noteArrival(party: Party): Party {

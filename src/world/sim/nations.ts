@@ -73,6 +73,8 @@ export function isAtWarWithNation(party: Party, nationId: string | null | undefi
   return quest.questGroup === 'FINALE' ? !party.campaignState?.finaleState?.resolved : isWarGoingOn(party, warEventOf(quest));
 }
 
+export const gateRefusal = (faction: string): string => `${nationDisplayName(faction)}拒绝战团入城，停战后可恢复往来。`;
+
 export const isHostileNation = (party: Party, nationId: string | null | undefined): boolean =>
   findNation(nationId) !== undefined &&
   (isAtWarWithNation(party, nationId) || getNationRelation(party, nationId) <= rule('hostile_threshold'));
@@ -121,10 +123,13 @@ export function recoverNationRelations(party: Party, day: number): Party {
   return withState(party, { relations: Object.fromEntries(recovered), lastRecoveryDay: today });
 }
 
+/** Whom the band was hired to fight is its enemy until that is done, whatever becomes of the war. */
+const isQuarry = ({ isQuestTarget, type }: WorldEntity): boolean => isQuestTarget === true && type !== 'TRADER';
+
 /** What an attack costs. Defending oneself costs nothing, nor does fighting an enemy's soldiers; his traders are still traders. */
 export function raidRelationPenalty(party: Party, entity: WorldEntity): number {
   const { nationId, type, pendingPlayerInitiated } = entity;
-  if (!findNation(nationId) || pendingPlayerInitiated === false) return 0;
+  if (!findNation(nationId) || pendingPlayerInitiated === false || isQuarry(entity)) return 0;
   if (type !== 'TRADER' && isAtWarWithNation(party, nationId)) return 0;
   return getWorldRaidProfile(entity)?.relationPenalty ?? rule('attack_relation_penalty');
 }
@@ -141,9 +146,10 @@ export function relationPriceMultiplier(party: Party, faction: string, kind: 'bu
 }
 
 /** A nation's people are to the band what the band is to the nation. */
-export function entityStanceFromRelation({ nationId, faction }: WorldEntity, party: Party): string | undefined {
+export function entityStanceFromRelation(entity: WorldEntity, party: Party): string | undefined {
+  const { nationId, faction } = entity;
   if (!nationId) return faction;
-  if (isHostileNation(party, nationId)) return 'HOSTILE';
+  if (isQuarry(entity) || isHostileNation(party, nationId)) return 'HOSTILE';
   return getNationRelation(party, nationId) >= rule('friendly_threshold') ? 'ALLY' : 'NEUTRAL';
 }
 

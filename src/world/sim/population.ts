@@ -69,7 +69,7 @@ export function generateInitialEntities(
     if (camp.isBoss) return [spawnCampBossGuard(camp, rng)];
     const template = campTemplates[camp.templateIndex ?? -1];
     const count = template ? Math.min(rule('camp_initial_roamers'), camp.maxAlive ?? 1) : 0;
-    return Array.from({ length: count }, () => spawnCampRoamer(camp, template!, tiles, rng));
+    return Array.from({ length: count }, () => spawnCampRoamer(camp, template!, { tiles, cities }, rng));
   };
   const people = camps.map(peopleOf);
   const populated = camps.map((camp, index) => ({ ...camp, currentAlive: people[index]!.length }));

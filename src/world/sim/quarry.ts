@@ -3,9 +3,10 @@ import { createId } from '../../data/ids';
 import type { RandomSource } from '../../data/random';
 import { resolveQuestTargetKind } from '../campaign/questTargets';
 import { getWorldConfigNumber } from '../gen/tiles';
-import type { MapPoint, Quest, WorldEntity } from '../types';
+import type { City, MapPoint, Quest, WorldEntity } from '../types';
 import { isOpen } from './contracts';
-import { clampToTiles, distanceBetween, findNearest, randomBetween, randomPointAround } from './places';
+import { distanceBetween, findNearest, randomBetween } from './places';
+import { pickAmbushGround } from './towns';
 
 /** Those whom contracts send the band to fight: finding them again, and putting them on the map. */
 
@@ -108,8 +109,14 @@ function createQuestFoe(quest: Quest, name: string, idStart: string, { x, y }: M
 }
 
 /** The quarry of a hunt, some way out of the city. Legends are hunted as what they are. */
-export function createHuntTarget(quest: Quest, name: string, centre: MapPoint, rng: RandomSource): WorldEntity {
-  const place = clampToTiles(randomPointAround(centre, 3, 8, rng), 1);
+export function createHuntTarget(
+  quest: Quest,
+  name: string,
+  centre: MapPoint,
+  cities: readonly City[],
+  rng: RandomSource,
+): WorldEntity {
+  const place = pickAmbushGround(centre, [3, 8], cities, rng);
   const boss = roamingBossesByName.get(name);
   if (!boss) return createQuestFoe(quest, name, `quest-target-${quest.id}`, place, rng);
   return {
@@ -126,10 +133,11 @@ export function createPatrolHostile(
   quest: Quest,
   idStart: string,
   point: MapPoint,
-  [min, max]: readonly [number, number],
+  distances: readonly [number, number],
+  cities: readonly City[],
   rng: RandomSource,
 ): WorldEntity {
-  const place = clampToTiles(randomPointAround(point, min, max, rng), 1);
+  const place = pickAmbushGround(point, distances, cities, rng);
   return {
     ...createQuestFoe(quest, quest.targetEntityName || usualPatrolFoe, `${idStart}-${quest.id}`, place, rng),
     homeX: point.x,

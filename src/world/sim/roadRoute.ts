@@ -2,8 +2,9 @@ import { BinaryHeap } from '../../data/binaryHeap';
 import { clamp } from '../../data/numbers';
 import { findWorldTileAt } from '../../data/tileEnvironment';
 import { worldMapSize } from '../gen/tiles';
-import type { MapPoint, WorldTile } from '../types';
-import { clampToTiles, isRoadOrCityTile, pointAt } from './places';
+import type { City, MapPoint, WorldTile } from '../types';
+import { clampToTiles, distanceBetween, isRoadOrCityTile, pointAt } from './places';
+import { isBeforeTown } from './towns';
 
 /** Ways along the roads that are there. */
 
@@ -21,12 +22,18 @@ function* roadTilesAround(x: number, y: number, tiles: Tiles, halfWidth: number)
   }
 }
 
-export function findNearestRoadTile(x: number, y: number, tiles: Tiles, halfWidth = 10): MapPoint | undefined {
+export function findNearestRoadTile(
+  x: number,
+  y: number,
+  tiles: Tiles,
+  halfWidth: number,
+  fits: (tile: MapPoint) => boolean = () => true,
+): MapPoint | undefined {
   let nearest: WorldTile | undefined;
   let least = Infinity;
   for (const tile of roadTilesAround(x, y, tiles, halfWidth)) {
     const distance = (tile.x - x) ** 2 + (tile.y - y) ** 2;
-    if (distance < least) [nearest, least] = [tile, distance];
+    if (distance < least && fits(tile)) [nearest, least] = [tile, distance];
   }
   return nearest && { x: nearest.x, y: nearest.y };
 }
@@ -68,16 +75,17 @@ interface Ticket {
 
 const FARTHEST_ROAD = 8;
 
-/** From corner to corner along the road; straight across the land where no road leads. */
-export function findRoadRoute(fromX: number, fromY: number, toX: number, toY: number, tiles: Tiles): MapPoint[] {
-  const destination = { x: toX, y: toY };
-  const start = findNearestRoadTile(fromX, fromY, tiles, FARTHEST_ROAD);
-  const goal = findNearestRoadTile(toX, toY, tiles, FARTHEST_ROAD);
-  if (!start || !goal) return [destination];
+/** The end of the shortest way by road, with its length. Null where none leads, or only a longer one. */
+function findRoad(from: MapPoint, to: MapPoint, tiles: Tiles, longest: number): Node | null {
+  const start = findNearestRoadTile(from.x, from.y, tiles, FARTHEST_ROAD);
+  const goal = findNearestRoadTile(to.x, to.y, tiles, FARTHEST_ROAD);
+  if (!start || !goal) return null;
 
   const seen = new Map<number, Node>();
   const queue = new BinaryHeap<Ticket>((a, b) => a.estimate - b.estimate || a.node.turn - b.node.turn);
   const reach = (x: number, y: number, cost: number, cameFrom: Node | null): void => {
+    const estimate = cost + Math.hypot(x - goal.x, y - goal.y);
+    if (estimate > longest) return;
     const key = y * worldMapSize + x;
     const known = seen.get(key);
     if (known && known.cost <= cost) return;
@@ -85,14 +93,14 @@ export function findRoadRoute(fromX: number, fromY: number, toX: number, toY: nu
     node.cost = cost;
     node.from = cameFrom;
     seen.set(key, node);
-    queue.push({ node, cost, estimate: cost + Math.hypot(x - goal.x, y - goal.y) });
+    queue.push({ node, cost, estimate });
   };
 
   reach(start.x, start.y, 0, null);
   for (let ticket = queue.pop(); ticket; ticket = queue.pop()) {
     const { node, cost } = ticket;
     if (cost > node.cost) continue;
-    if (node.x === goal.x && node.y === goal.y) return withRouteEnd(simplifyPathCorners(traceBack(node)), destination);
+    if (node.x === goal.x && node.y === goal.y) return node;
     for (let dy = -1; dy <= 1; dy++) {
       for (let dx = -1; dx <= 1; dx++) {
         const [x, y] = [node.x + dx, node.y + dy];
@@ -101,7 +109,23 @@ export function findRoadRoute(fromX: number, fromY: number, toX: number, toY: nu
       }
     }
   }
-  return [destination];
+  return null;
+}
+
+export const roadLength = (from: MapPoint, to: MapPoint, tiles: Tiles, longest = Infinity): number =>
+  findRoad(from, to, tiles, longest)?.cost ?? Infinity;
+
+/** Roads go around mountains. Where that makes the way so many times longer, everybody takes the path across. */
+const worstDetour = 3;
+
+/** From corner to corner along the road; straight across the land where none leads, or half the world around. */
+export function findRoadRoute(fromX: number, fromY: number, toX: number, toY: number, tiles: Tiles): MapPoint[] {
+  const [from, destination] = [
+    { x: fromX, y: fromY },
+    { x: toX, y: toY },
+  ];
+  const road = findRoad(from, destination, tiles, worstDetour * distanceBetween(from, destination));
+  return road ? withRouteEnd(simplifyPathCorners(traceBack(road)), destination) : [destination];
 }
 
 function traceBack(end: Node): MapPoint[] {
@@ -116,9 +140,14 @@ const circle = (centre: MapPoint, radius: number, count: number): MapPoint[] =>
 export const ringPatrolPoints = (x: number, y: number, radius = 6, count = 4): MapPoint[] =>
   circle({ x, y }, radius, count).map((point) => clampToTiles(point));
 
-/** Spread over the roads around; a ring where there are none. */
-export function buildRoadPatrolPoints(x: number, y: number, tiles: Tiles, count = 4, radius = 15): MapPoint[] {
-  const roads = [...roadTilesAround(x, y, tiles, radius)];
+/** Spread over the lonely roads around; a ring where there are none. */
+export function buildRoadPatrolPoints(
+  { x, y }: MapPoint,
+  { tiles, cities }: { readonly tiles: Tiles; readonly cities: readonly City[] },
+  count: number,
+  radius: number,
+): MapPoint[] {
+  const roads = [...roadTilesAround(x, y, tiles, radius)].filter((tile) => !isBeforeTown(tile, cities));
   if (roads.length === 0) return circle({ x, y }, 5, count).map((point) => clampToTiles(point));
   const step = Math.max(1, Math.floor(roads.length / count));
   return roads

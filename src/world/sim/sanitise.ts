@@ -1,3 +1,4 @@
+import { roamingBossesById } from '../../combat/setup/roamingBosses';
 import type { Camp, CampRegion, Party, Quest, WorldEntity } from '../types';
 import { bossCampById, campTemplates, findTemplateIndex, isCampRoamer } from './camps';
 import { isOpen, isPatrolTargetEntity } from './contracts';
@@ -166,6 +167,10 @@ function firstTime(): (text: string | undefined) => boolean {
   };
 }
 
+/** The commanders of the finale once walked the land from the first day. */
+const isStrayCommander = ({ isBossEntity, isQuestTarget, bossId = '' }: WorldEntity): boolean =>
+  isBossEntity === true && !isQuestTarget && roamingBossesById.get(bossId)?.cooldownDays === 0;
+
 /** Targets of contracts that are over, or of whom there are two. */
 function isStaleTarget(entity: WorldEntity, quest: Quest | null, isTargetPresent: boolean): boolean {
   if (!entity.isQuestTarget || entity.isBossEntity) return false;
@@ -202,6 +207,7 @@ export function sanitizeWorldPopulation({
   const kept = moveTargetBossFirst(sound, activeQuest?.targetEntityId).filter(
     (entity) =>
       isNewId(entity.id) &&
+      !isStrayCommander(entity) &&
       (!entity.isBossEntity || (isNewBoss(entity.bossId) && isNewRetinue(entity.bossCompositionKey))) &&
       !isStaleTarget(entity, activeQuest, isTargetPresent),
   );

@@ -6,7 +6,7 @@ import { getStrongholdBonuses } from '../stronghold/bonuses';
 import type { City, MapPoint, Party, WorldEntity } from '../types';
 import { refreshCity } from './cityRounds';
 import { changeOpenQuest, isOpen } from './contracts';
-import { isHostileNation, nationDisplayName } from './nations';
+import { gateRefusal, isHostileNation } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
 import { changeParty, type World, type WorldStep } from './world';
 
@@ -59,8 +59,9 @@ const arrive: WorldStep = (world, { tell, rng }) => {
   const { party, cities } = arrived;
   const city = cities.find((place) => distanceBetween(place, party) < entryDistance);
   if (city && isHostileNation(party, city.faction)) {
-    const text = `${nationDisplayName(city.faction)}拒绝战团入城，停战后可恢复往来。`;
-    tell({ type: 'refusal', text });
+    // its defenders come out to whoever was sent to storm it
+    if (isOpen(party.activeQuest, 'SIEGE') && party.activeQuest.targetCityId === city.id) return arrived;
+    tell({ type: 'refusal', text: gateRefusal(city.faction) });
     return halted;
   }
   if (city) {

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { makeMercenary } from '../../people/testPeople';
 import { makeQuest } from '../testWorld';
 import type { Party, Quest } from '../types';
-import { createNationState } from './nations';
+import { createNationState, raidRelationPenalty } from './nations';
 import { cityAt, makeBand, makeCamp, makeEntity, makeWorld } from './testLife';
 import { advanceWorld, type World, type WorldEvent } from './worldLoop';
 
@@ -104,6 +104,12 @@ describe('days', () => {
     expect(told.some(({ type }) => type === 'toast')).toBe(fails);
   });
 
+  test('a day that begins on the road is time for a story; one in camp isn’t', () => {
+    const isTold = (own: Partial<World>) =>
+      live({ ...morning({}), ...own }, 0.1).told.some(({ type }) => type === 'dayOnTheRoad');
+    expect([isTold({}), isTold({ isEncamped: true })]).toEqual([true, false]);
+  });
+
   test('cities get new goods, faces and contracts, one after the other', () => {
     const cities = [cityAt('a', 5, 30), cityAt('b', 30, 30, { type: 'TOWN', lastQuestRefreshDay: 4 })];
     const world = { ...morning({ day: 8.0001, gold: 999 }), cities, lastDailyTickDay: 8, lastHalfDayIndex: 16 };
@@ -128,6 +134,8 @@ describe('the band arrives', () => {
     expect(told).toContainEqual({ type: 'cityReached', city });
     expect(world).toMatchObject({ timeScale: 0, party: { targetX: null, activeQuest: { isCompleted: true } } });
     expect(world.party.ambitionState!.citiesVisited).toEqual([city.id]);
+    const forOthers = makeQuest({ type: 'DELIVERY', targetCityId: 'elsewhere' });
+    expect(live(atGate({ activeQuest: forOthers }), 5).world.party.activeQuest).toBe(forOthers);
   });
 
   test('in a city after a caravan, and goes its own way from there', () => {
@@ -150,6 +158,24 @@ describe('the band arrives', () => {
     const { world, told } = live(atGate({ nationState }), 5);
     expect(told.map((event) => event.type === 'refusal' && event.text)).toEqual(['魏国拒绝战团入城，停战后可恢复往来。']);
     expect(world.timeScale).toBe(0);
+  });
+
+  test('before the city that it is to storm: the garrison comes out, and the band may still turn back', () => {
+    const activeQuest = makeQuest({ type: 'SIEGE', targetCityId: city.id, targetEntityId: 'garrison' });
+    const nationState = { ...createNationState(), relations: { WEI: -60 } };
+    const garrison = makeEntity({
+      id: 'garrison',
+      type: 'FEUDATORY_ARMY',
+      worldAIType: 'ARMY',
+      nationId: 'WEI',
+      x: 10,
+      y: 10,
+      speed: 0,
+      isQuestTarget: true,
+    });
+    const { world, told } = live({ ...atGate({ x: 10, y: 10, activeQuest, nationState }), entities: [garrison] }, 1);
+    expect(told.map(({ type }) => type)).toEqual(['encounter']);
+    expect(world.pendingEncounter).toMatchObject({ id: 'garrison' });
   });
 
   test('at one place after another, if it has several to go to', () => {
@@ -238,6 +264,26 @@ describe('contracts on the road', () => {
     const { entities, party } = live(start, 1 / 60).world;
     expect([party.activeQuest!.patrolArrived, entities.length]).toEqual([true, 1]);
     expect(entities[0]).toMatchObject({ isQuestTarget: true, faction: 'HOSTILE', homeX: 20, homeY: 20 });
+    const justBeaten = { ...start, patrolRespawnDays: { p: 0.95 } };
+    expect(live(justBeaten, 1 / 60).world.entities).toEqual([]);
+    // who never leaves his camp is nobody to wait for
+    const guarded = live({ ...start, camps: [makeCamp({ x: 21, y: 20, lastSpawnDay: 1 })] }, 2 / 60).world;
+    expect(guarded.entities.map(({ isQuestTarget = false }) => isQuestTarget).sort()).toEqual([false, true]);
+  });
+
+  test('whoever came for the sake of a contract leaves with it', () => {
+    const foes = ['own', 'old'].map((id) => makeEntity({ id, x: 35, y: 35, isQuestTarget: true }));
+    const left = (activeQuest: Quest) =>
+      live(makeWorld({ entities: foes, party: makeBand({ activeQuest }) }), 1 / 60).world.entities.map(({ id }) => id);
+    const hunt = makeQuest({ type: 'HUNT', targetEntityId: 'own' });
+    expect([left(hunt), left({ ...hunt, isCompleted: true })]).toEqual([['own'], []]);
+  });
+
+  test('whom the band was hired to fight is its enemy, also when the war is over', () => {
+    const army = makeEntity({ type: 'QIN_ARMY', worldAIType: 'ARMY', nationId: 'QIN', x: 30, isQuestTarget: true });
+    const activeQuest = makeQuest({ type: 'HUNT', targetEntityId: army.id, questGroup: 'MAJOR_EVENT', enemyNationId: 'QIN' });
+    const { party, entities } = live(makeWorld({ entities: [army], party: makeBand({ activeQuest }) }), 1 / 60).world;
+    expect([entities[0]!.faction, raidRelationPenalty(party, army)]).toEqual(['HOSTILE', 0]);
   });
 
   test('a hunted party that vanished is replaced; a camp’s guard comes back by himself', () => {

@@ -2,7 +2,7 @@ import { getQuestRewardItems, handInMessage } from '../../../city/tavern';
 import { gameStore } from '../../../game/gameStore';
 import { onCompleteQuest } from '../../../game/worldHandlers';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
-import { questReputationReward } from '../../../world/sim/contractRewards';
+import { asRewardedToday, questReputationReward } from '../../../world/sim/contractRewards';
 import { isHandedInAbroad } from '../../../world/sim/contracts';
 import type { Quest } from '../../../world/types';
 import { tell, useParty } from '../cityState';
@@ -15,8 +15,10 @@ const thanks: Readonly<Record<string, string>> = {
 
 /** The band's own contract is done, and this is where it is paid. */
 export function HandIn({ compact = false }: { readonly compact?: boolean }) {
-  const { activeQuest: quest } = useParty();
-  if (!quest) return null;
+  const party = useParty();
+  const { activeQuest } = party;
+  if (!activeQuest) return null;
+  const quest = asRewardedToday(activeQuest, party);
   return (
     <article className="panel contract hand-in">
       <header>

@@ -43,14 +43,14 @@ export function QuestRewardBadges({ quest, compact = false }: Props) {
   );
 }
 
-/** The fight that the contract leads to, for whoever wants to be ready. */
+/** What the contract leads to, for whoever wants to be ready. */
 export function QuestCheckpointNote({ quest }: Props) {
   const { preparationHint, failureConsequence } = quest;
   const checkpoint = checkpointLine(quest, '敌军：');
-  if (!checkpoint) return null;
+  if (!checkpoint && !preparationHint && !failureConsequence) return null;
   return (
     <div className="checkpoint">
-      <b>{checkpoint}</b>
+      {checkpoint && <b>{checkpoint}</b>}
       {preparationHint && <p>准备：{preparationHint}</p>}
       {failureConsequence && <p>失败：{failureConsequence}</p>}
     </div>

@@ -11,6 +11,7 @@ import {
   neighboursOf,
   pointOf,
   randomPointInDisc,
+  strollAround,
   walkPatrol,
   type Mind,
   type Surroundings,
@@ -24,12 +25,12 @@ const patrolRadius = 5;
 /** Near its city it follows farther than elsewhere. */
 const homeGroundZeal = 1.5;
 
-/** Walks its round, runs down the roamers that come near its city, and fights the band only when their nations are enemies. */
+/** Walks its round, runs down the roamers that come near its city, and fights the band only as its enemy. */
 export const armyMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const city = findCity(cities, entity.linkedCityId);
   const post = city ?? homeOf(entity);
-  const encounter = entity.nationId && entity.faction === 'HOSTILE' ? faceBand(entity, around) : null;
+  const encounter = entity.faction === 'HOSTILE' ? faceBand(entity, around) : null;
   if (encounter) return encounter;
 
   const isAtCity = (place: MapPoint): boolean => city !== undefined && distanceBetween(place, city) <= cityDefenseRadius;
@@ -56,7 +57,8 @@ export const armyMind: Mind = (entity, around) => {
   if (entity.patrolPoints?.length) return walkPatrol(entity, entity.patrolPoints, patrolReach);
   const target = { x: entity.targetX ?? entity.x, y: entity.targetY ?? entity.y };
   const isOnItsWay = distanceBetween(entity, target) >= patrolReach && distanceBetween(target, post) <= patrolRadius;
-  return headFor(entity, 'PATROL', isOnItsWay ? target : randomPointInDisc(post, patrolRadius, around));
+  const next = (): MapPoint => (city ? randomPointInDisc : strollAround)(post, patrolRadius, around);
+  return headFor(entity, 'PATROL', isOnItsWay ? target : next());
 };
 
 /** Enemies of the band go for it on sight, and home when it is gone or they have been led too far. */

@@ -1,8 +1,9 @@
 import { findWorldTileAt } from '../../../data/tileEnvironment';
 import { worldMapSize } from '../../gen/tiles';
-import type { WorldEntity } from '../../types';
+import type { MapPoint, WorldEntity } from '../../types';
 import { distanceBetween, homeOf, isRoadOrCityTile } from '../places';
 import { findNearestRoadTile } from '../roadRoute';
+import { isBeforeTown, isInTown } from '../towns';
 import {
   alertOf,
   chaseOf,
@@ -17,10 +18,11 @@ import {
 
 const originReach = 0.1;
 const patrolReach = 1;
+const roadSight = 10;
 
 /** Waits by the road, falls upon the band or a caravan, and lets go when it is led too far. */
 export const banditMind: Mind = (entity, around) => {
-  const { party } = around;
+  const { party, cities } = around;
   const home = homeOf(entity);
   const { aiState, targetEntityId } = entity;
   const toBand = distanceBetween(entity, party);
@@ -45,26 +47,30 @@ export const banditMind: Mind = (entity, around) => {
     const hunt = { chaseOrigin: pointOf(calm), lastSeenPlayerPos: pointOf(party), targetEntityId: undefined };
     return headFor(calm, 'CHASE', party, hunt);
   }
-  const others = neighboursOf(calm, around);
-  const traders = others.filter(({ type }) => type === 'TRADER');
+  const prey = neighboursOf(calm, around).filter((other) => other.type !== 'TRADER' || !isInTown(other, cities));
+  const traders = prey.filter(({ type }) => type === 'TRADER');
   const trader = nearestWithin(traders, calm, alertOf(calm, around));
   if (trader) {
     const hunt = { targetEntityId: trader.id, chaseOrigin: undefined, lastSeenPlayerPos: undefined };
     return headFor(calm, 'CHASE', trader, hunt);
   }
-  const quarry = others.find(({ id }) => id === targetEntityId);
+  const quarry = prey.find(({ id }) => id === targetEntityId);
   if (quarry && distanceBetween(calm, quarry) <= chaseOf(calm, around)) return headFor(calm, 'CHASE', quarry);
   if (targetEntityId) return patrol({ ...calm, targetEntityId: undefined }, around);
   return calm.aiState === 'PATROL' || calm.aiState === 'IDLE' ? patrol(calm, around) : calm;
 };
 
-/** Without a round of its own it keeps to the nearest road. */
-function patrol(entity: WorldEntity, { tiles }: Surroundings): WorldEntity {
+/** Without a round of its own it keeps to the nearest road. Before a town it can't stay: there it goes home. */
+function patrol(entity: WorldEntity, { tiles, cities }: Surroundings): WorldEntity {
   const { patrolPoints, targetX, targetY, aiState } = entity;
   if (patrolPoints?.length) return walkPatrol({ ...entity, chaseOrigin: undefined }, patrolPoints, patrolReach);
   const isRoadInSight =
     aiState === 'PATROL' && isRoadOrCityTile(findWorldTileAt(tiles, targetX ?? -1, targetY ?? -1, worldMapSize));
   if (isRoadInSight) return entity;
-  const road = findNearestRoadTile(entity.x, entity.y, tiles) ?? homeOf(entity);
-  return headFor(entity, 'PATROL', road, { chaseOrigin: undefined });
+  const home = homeOf(entity);
+  if (isBeforeTown(entity, cities) && !isBeforeTown(home, cities)) return headFor(entity, 'RETURN', home, { chaseOrigin: home });
+  const isLonely = (tile: MapPoint): boolean => !isBeforeTown(tile, cities);
+  return headFor(entity, 'PATROL', findNearestRoadTile(entity.x, entity.y, tiles, roadSight, isLonely) ?? home, {
+    chaseOrigin: undefined,
+  });
 }

@@ -3,6 +3,7 @@ import type { City, MapPoint, Party, WorldEntity, WorldTile } from '../../types'
 import { worldCampConfig } from '../camping';
 import { entitiesWithinRadius, type EntityGrid } from '../entityGrid';
 import { distanceBetween, findNearest, homeOf, randomPointAround, clampToTiles } from '../places';
+import { isBeforeTown } from '../towns';
 
 /** What a party on the map knows of the world, for one moment. */
 export interface Surroundings {
@@ -66,6 +67,12 @@ export const nearestWithin = (entities: readonly WorldEntity[], from: MapPoint, 
 export const randomPointInDisc = (centre: MapPoint, radius: number, { rng }: Surroundings): MapPoint =>
   clampToTiles(randomPointAround(centre, 0, radius, rng));
 
+/** Where to go for no reason. Towns are no place for that. */
+export function strollAround(home: MapPoint, radius: number, around: Surroundings): MapPoint {
+  const place = randomPointInDisc(home, radius, around);
+  return isBeforeTown(place, around.cities) ? home : place;
+}
+
 /** Around its patrol points in turn: once near one, on to the next. */
 export function walkPatrol(entity: WorldEntity, points: readonly MapPoint[], reach: number): WorldEntity {
   const index = (entity.patrolIndex ?? 0) % points.length;
@@ -82,6 +89,6 @@ export function wander(
 ): WorldEntity {
   const wanderCooldown = (entity.wanderCooldown ?? 0) - around.seconds;
   if (wanderCooldown > 0) return { ...entity, aiState: 'WANDER', wanderCooldown };
-  const target = randomPointInDisc(homeOf(entity), radius, around);
+  const target = strollAround(homeOf(entity), radius, around);
   return headFor(entity, 'WANDER', target, { wanderCooldown: min + around.rng() * (max - min) });
 }

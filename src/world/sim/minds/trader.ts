@@ -7,6 +7,7 @@ import { escortDestinationCity, isEscortedCaravan } from '../contracts';
 import { clampToTiles, distanceBetween, findCity, homeOf, pointAt } from '../places';
 import { isHostileRoamer } from '../roamers';
 import { findRoadRoute, withRouteEnd } from '../roadRoute';
+import { isInTown } from '../towns';
 import { alertOf, chaseOf, headFor, nearestWithin, neighboursOf, pointOf, type Mind, type Surroundings } from './mind';
 
 const arrivalEpsilon = 0.1;
@@ -16,14 +17,17 @@ const routeReach = 0.35;
 const flightDistance = 8;
 const nextDoor = 2.2;
 
-/** Travels from city to city along the roads, and runs from whoever would rob it. */
+/** Travels from city to city along the roads, and runs from whoever would rob it. Behind walls it waits until he is gone. */
 export const traderMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const escortGoal = isEscortedCaravan(party.activeQuest, entity) ? escortDestinationCity(party.activeQuest, cities) : undefined;
   if (escortGoal) return leadEscort(entity, escortGoal, cities);
   if (entity.strongholdAction === 'CARAVAN' && entity.strongholdId) return leadCaravan(entity, around);
   const threat = threatTo(entity, around);
-  return threat ? headFor(entity, 'FLEE', fleePoint(entity, threat)) : trade(entity, around);
+  if (!threat) return trade(entity, around);
+  return threat !== party && isInTown(entity, cities)
+    ? headFor(entity, 'TRAVEL', null)
+    : headFor(entity, 'FLEE', fleePoint(entity, threat));
 };
 
 /** Whom it fears it watches for longer once it runs. */
