@@ -80,11 +80,16 @@ function printMonth({ party, entities, camps }: World): void {
 }
 
 let trials = 0;
+
+/** With chances of their own: the year goes on as if nobody had looked. */
 function tryAll(today: World): void {
-  for (const { title, giver, failure } of tryContracts(today, rng)) {
+  const elsewhere = Math.random;
+  Math.random = stringSeededRandom(`trials ${today.party.day}`);
+  for (const { title, giver, failure } of tryContracts(today, Math.random)) {
     trials++;
     if (failure) noteBreach(`「${title}」 of ${giver}: ${failure}`, today);
   }
+  Math.random = elsewhere;
 }
 
 const isNewDay = ({ party }: World, before: World): boolean => Math.floor(party.day) > Math.floor(before.party.day);
