@@ -4,11 +4,12 @@ import {
   resolveUniqueWeaponId,
   type UniqueWeaponSkill,
 } from '../../data/items/uniqueWeapons';
+import { isWarBanner } from '../../data/items/catalogue';
 import { equipmentSlotKeys, isRangedWeapon } from '../../data/items/labels';
 import type { Equipment, ItemAffix, ItemFacts, ItemInstance } from '../../data/items/types';
 import { remembered } from '../../data/remember';
 import { choice, flag, integer, list, number, readTable, text } from '../../data/table/schema';
-import type { HitLocation } from '../types';
+import type { CombatUnit, HitLocation } from '../types';
 
 export { getUniqueWeaponSkill, resolveUniqueWeaponId, type UniqueWeaponSkill };
 
@@ -122,6 +123,12 @@ export const getUniqueItemEffect = (item: NamedItem): UniqueEquipmentEffect | Un
 
 const findEffect = (item: ItemInstance | null, fits: (effect: UniqueEquipmentEffect) => boolean): UniqueEquipmentEffect | null =>
   getUniqueEquipmentEffects(item).find(fits) ?? null;
+
+/** The banner steadies the band for as long as somebody holds it up. */
+export function bannerFlagsOf({ mainHand }: Equipment): Pick<CombatUnit, 'isBannerman' | 'bannerAuraActive'> {
+  const isBannerman = isWarBanner(mainHand);
+  return { isBannerman, bannerAuraActive: isBannerman };
+}
 
 export const getInjuryImmunityEffect = ({ equipment }: Equipped, location: HitLocation): UniqueEquipmentEffect | null =>
   findEffect(equipment.helmet, (effect) => effect.temporaryInjuryImmuneLocations.includes(location));

@@ -1,9 +1,8 @@
 import { getGemEffect } from '../../crafting/gems';
-import { isWarBanner } from '../../data/items/catalogue';
 import { getPerkEffectValue } from '../../data/perks';
 import { equipmentFatiguePenalty, getAccessoryStatBonus } from '../../people/mercenary';
 import type { Mercenary, MoraleState } from '../../people/types';
-import { getUnitAffixTotals } from '../rules/equipmentEffects';
+import { bannerFlagsOf, getUnitAffixTotals } from '../rules/equipmentEffects';
 import { applyInjuryStats } from '../rules/injuries';
 import { applyBrawny, applyFortifiedMind, hasPerk } from '../rules/perkEffects';
 import type { AiType, CombatUnit, Hex } from '../types';
@@ -22,7 +21,6 @@ export function buildPlayerCombatUnit(member: Mercenary, partyMorale: MoraleStat
   const hp = Math.min(member.maxHp + gearHp, member.hp + gearHp);
   const isWhole = hp === member.maxHp + gearHp;
 
-  const isBannerman = isWarBanner(member.equipment.mainHand);
   const unit: CombatUnit = {
     ...member,
     maxHp,
@@ -49,8 +47,7 @@ export function buildPlayerCombatUnit(member: Mercenary, partyMorale: MoraleStat
     currentAP: startingAp,
     crossbowLoaded: true,
     aiType,
-    isBannerman,
-    bannerAuraActive: isBannerman,
+    ...bannerFlagsOf(member.equipment),
   };
   return applyInjuryStats(applyBrawny(applyFortifiedMind(unit)));
 }

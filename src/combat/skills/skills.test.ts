@@ -95,6 +95,13 @@ describe('changing weapons', () => {
     expect(use(battleOf([emptyHanded]), 'SWAP_WEAPONS_0').actor.bag[0]?.templateId).toBe('s_round');
   });
 
+  it('takes the banner down, and raises it again', () => {
+    const bannerman = armed('w_banner_warflag', { isBannerman: true, bannerAuraActive: true, bag: [bow, null, null, null] });
+    const lowered = use(battleOf([bannerman]), 'SWAP_WEAPONS_0');
+    expect(lowered.actor).toMatchObject({ isBannerman: false, bannerAuraActive: false });
+    expect(use(lowered.state, 'SWAP_WEAPONS_0').actor).toMatchObject({ isBannerman: true, bannerAuraActive: true });
+  });
+
   it('is free once a round for quick hands', () => {
     const quick = fighter({ perks: ['quick_hands'], bag: [bow, gear('w_axe_1'), null, null] });
     const first = use(battleOf([quick]), 'SWAP_WEAPONS_0');

@@ -4,6 +4,7 @@ import { apShortageText, weaponSwapSlot } from '../engine/services';
 import { payFor } from '../engine/units';
 import { isFreeQuickHandsSwap } from '../rules/abilityCosts';
 import { crossbowLoadedAfterSwap, isCrossbowLoaded } from '../rules/crossbow';
+import { bannerFlagsOf } from '../rules/equipmentEffects';
 import type { CombatUnit } from '../types';
 import type { Skill } from './skill';
 
@@ -45,6 +46,7 @@ export const weaponSwap: Skill = {
       const rearmed = setEquipmentAdjustFatigue({ ...current, bag }, equipment);
       return {
         ...payFor(rearmed, apCost, fatigueCost),
+        ...bannerFlagsOf(equipment),
         crossbowLoaded: crossbowLoadedAfterSwap(equipment.mainHand, isCrossbowLoaded(current)),
         freeSwapUsed: current.freeSwapUsed || isFree,
         isShieldWall: false,
