@@ -96,7 +96,7 @@ export function resolveAttack(
   }
   if (fire && hasScattered(attack, fire, breakdown.final, check)) return done;
   miss(attack, breakdown, check);
-  return doneWithPause;
+  return special.leap ? done : doneWithPause;
 }
 
 /** The player's order to attack: what keeps his man from it is told at once. */

@@ -55,16 +55,22 @@ export const aiMoveStyle: MoveStyle = {
   lines: { plain: '移动。', leaving: '受到截击后继续移动。', spearWalls: '破解矛墙并继续前进。' },
 };
 
-/** Pays for the whole walk, stopped or not. True when the unit arrived. */
-export function carryOutMove(battle: Battle, { mover, path, stop, cost }: MovePlan, style: MoveStyle): boolean {
+interface Walk {
+  readonly arrives: boolean;
+  /** No enemy's reach was left or entered. */
+  readonly isPeaceful?: boolean;
+}
+
+/** Pays for the whole walk, stopped or not. */
+export function carryOutMove(battle: Battle, { mover, path, stop, cost }: MovePlan, style: MoveStyle): Walk {
   battle.changeUnit(mover.id, (unit) => payFor(unit, cost.apCost, cost.fatigueCost));
-  const { arrives, line } = faceInterceptors(battle, mover, stop, style);
-  if (!arrives) return false;
+  const { line, ...walk } = faceInterceptors(battle, mover, stop, style);
+  if (!walk.arrives) return walk;
   battle.changeUnit(mover.id, (unit) => ({ ...unit, combatPos: stop.finalPos }));
   checkSurroundMorale(battle, mover.id, mover.combatPos);
   battle.tell({ type: 'sound', id: 'move_step', volume: style.stepVolume(path.length) });
   if (line) battle.log(`${mover.name} ${line}`, 'move');
-  return true;
+  return walk;
 }
 
 /** Who comes to a halt in an enemy's reach meets only walls of spears; who merely leaves one is struck from behind. */
@@ -73,14 +79,14 @@ function faceInterceptors(
   mover: CombatUnit,
   stop: ZocTrace,
   { leaving, spearWalls, lines }: MoveStyle,
-): { arrives: boolean; line?: string } {
+): Walk & { readonly line?: string } {
   if (stop.enteredEnemyZoC) {
     const walls = findSpearWalls(stop.threateningEnemies);
     if (walls.length === 0) return { arrives: true, line: '进入敌方控制区后停下。' };
     return { arrives: interceptEntering(battle, mover, walls, stop.finalPos, spearWalls), line: lines.spearWalls };
   }
   const { threateningEnemies } = checkZocAtPosition(mover, mover.combatPos, battle.view);
-  if (threateningEnemies.length === 0) return { arrives: true, line: lines.plain };
+  if (threateningEnemies.length === 0) return { arrives: true, isPeaceful: true, line: lines.plain };
   return { arrives: interceptLeaving(battle, mover, leaving), line: lines.leaving };
 }
 
@@ -100,5 +106,5 @@ export const moveActiveUnit =
     const { apCost, fatigueCost } = plan.cost;
     if (apCost > unit.currentAP) return reportApShortage(battle, { ...move, apCost }, unit);
     if (fatigueCost > remainingFatigue(unit)) return reportFatigueShortage(battle, move.name, fatigueCost, unit);
-    if (carryOutMove(battle, plan, playerMoveStyle)) battle.tell({ type: 'tip', id: 'combat_first_move' });
+    if (carryOutMove(battle, plan, playerMoveStyle).arrives) battle.tell({ type: 'tip', id: 'combat_first_move' });
   };

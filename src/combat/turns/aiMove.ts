@@ -11,6 +11,5 @@ export const moveTo: Deed<'MOVE'> =
     const { apCost, fatigueCost } = plan.cost;
     if (apCost > unit.currentAP) return refuse(`move AP ${unit.currentAP}/${apCost}`);
     if (fatigueCost > remainingFatigue(unit)) return refuse(`move fatigue ${remainingFatigue(unit)}/${fatigueCost}`);
-    carryOutMove(battle, plan, aiMoveStyle);
-    return { deservesPause: !plan.stop.enteredEnemyZoC };
+    return { deservesPause: carryOutMove(battle, plan, aiMoveStyle).isPeaceful };
   };

@@ -26,9 +26,10 @@ export async function runAiTurn(battle: OpenBattle, turn: Turn): Promise<void> {
   store.runInTurn(turn, note('开始', 'ai.turn.start', 'AI turn started'));
   await store.wait(600);
 
+  const hasStrength = () => store.isCurrent(turn) && activeUnit(store.getState())!.currentAP >= leastAp;
   let actions = 0;
   let refused: readonly AiActionKey[] = [];
-  while (actions < mostActions && refused.length <= mostReplans) {
+  while (hasStrength() && actions < mostActions && refused.length <= mostReplans) {
     await store.wait(500);
     await store.whenIdle();
     const action = store.runInTurn(turn, think(mind, refused)) ?? wait;
@@ -67,12 +68,12 @@ function bodyOf({ turn, morale }: Mind, battle: Battle): CombatUnit {
   return unit.morale === morale ? unit : { ...unit, morale };
 }
 
-/** Nothing more to do for whoever is spent, or while the player is asked whether to let the enemy run. */
+/** Nothing to do while the player is asked whether to let the enemy run. */
 const think =
   (mind: Mind, blockedActions: readonly AiActionKey[]): Command<AiAction> =>
   (battle) => {
     const unit = bodyOf(mind, battle);
-    if (unit.currentAP < leastAp || battle.view.routChoicePending) return wait;
+    if (battle.view.routChoicePending) return wait;
     const action = decideAiAction(unit, battle.view, { blockedActions, rng: battle.random });
     note('决策', 'ai.decision', `AI decided ${action.type}`, { action: keyOfAction(action) })(battle);
     if (action.type === 'WAIT' && combatLogSettings.showAiWait) battle.log(`${unit.name} 观望形势。`);

@@ -16,9 +16,10 @@ const sword = { mainHand: gear('w_sword_1') };
 async function begin(units: readonly CombatUnit[], given: Partial<CombatState> = {}, luck = 0.5, automation?: CombatAutomation) {
   const lines: string[] = [];
   const ends: unknown[] = [];
+  const pace = createInstantPace();
   const { store } = openBattle({
     state: battleOf(units, given),
-    pace: createInstantPace(),
+    pace,
     random: () => luck,
     automation,
     onEvents: (events) => lines.push(...events.flatMap((event) => (event.type === 'log' ? [event.text] : []))),
@@ -31,7 +32,7 @@ async function begin(units: readonly CombatUnit[], given: Partial<CombatState> =
   };
   await settle();
   const unit = (id: string) => findUnit(store.getState(), id)!;
-  return { store, lines, ends, unit, settle, state: () => store.getState() };
+  return { store, lines, ends, unit, settle, pace, state: () => store.getState() };
 }
 
 const me = fighter({ id: 'me', combatPos: at(-10, 0), equipment: sword });
@@ -77,6 +78,17 @@ describe('how a turn opens', () => {
     expect(unit('enemy').hp).toBeGreaterThan(50);
     expect(lines.filter((line) => line.includes('吞噬尸体'))).toHaveLength(1);
   });
+});
+
+it.each([
+  ['has no strength left at once', 1, 900],
+  ['strikes once, and then has none, with one pause for the blow', 5, 1800],
+])('an enemy who %s keeps nobody waiting', async (_, currentAP, ms) => {
+  const { pace } = await begin([
+    { ...enemy, combatPos: at(-9, 0), currentAP },
+    { ...me, hp: 500, maxHp: 500 },
+  ]);
+  expect(pace.now()).toBe(ms);
 });
 
 describe('who plays', () => {
