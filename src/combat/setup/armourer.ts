@@ -88,12 +88,12 @@ const worth = (templates: readonly ItemTemplate[], most: number, least = 0): rea
 function buy(choices: readonly ItemTemplate[], purse: number, { rng, spendRatio }: Buyer): ItemTemplate | null {
   if (choices.length === 0) return null;
   if (spendRatio === 0) return pickWithRng(choices, rng)!;
-  // who could pay for more than there is still chooses, or the rich would all carry the one dearest piece
-  const budget = Math.min(purse, Math.max(...choices.map(({ value }) => value)));
-  const floor = budget * spendRatio;
-  const good = worth(choices, Infinity, floor);
-  const wares = good.length > 0 ? good : choices;
-  const aim = floor + rng() * Math.max(0, budget - floor);
+  const dearest = Math.max(...choices.map(({ value }) => value));
+  const floor = purse * spendRatio;
+  // Who has more to spend than anything costs may choose among the finest, or the rich would all carry the one dearest piece.
+  if (floor > dearest) return pickWithRng(worth(choices, dearest, dearest * spendRatio), rng)!;
+  const wares = worth(choices, dearest, floor);
+  const aim = floor + rng() * (purse - floor);
   const values = wares.map(({ value }) => value);
   const withinAim = values.filter((value) => value <= aim);
   const price = withinAim.length > 0 ? Math.max(...withinAim) : Math.min(...values);

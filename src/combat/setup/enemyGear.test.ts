@@ -62,6 +62,17 @@ test('those who could pay for anything still don’t all carry the same', () => 
   expect(Math.min(...weapons.map(({ value }) => value))).toBeGreaterThanOrEqual(0.7 * 3200);
 });
 
+test('the heavier the purse, the finer the weapon', () => {
+  const meanValue = (day: number, difficulty: DifficultyId) => {
+    const values = [...seeds, ...seeds.map((seed) => seed + 100)].map(
+      (seed) => dress('ARMY', day, difficulty, seed).mainHand!.value,
+    );
+    return values.reduce((sum, value) => sum + value, 0) / values.length;
+  };
+  expect(meanValue(150, 'HARD')).toBeGreaterThan(2000);
+  expect(meanValue(150, 'EXPERT')).toBeGreaterThan(2600);
+});
+
 test('a sidearm is the best that a quarter of the purse buys', () => {
   const rule = getEquipmentBudgetRule(1);
   const poor = generateEnemyEquipment('ARCHER', 100, 0, { context: contextOf('poor'), equipmentBudgetRule: rule });
