@@ -112,7 +112,11 @@ export interface CombatUnit extends Mercenary {
   readonly crossbowLoaded?: boolean;
   readonly surroundMaxAdjacentEnemiesThisRound?: number;
 
-  // Stances and statuses
+  // Stances and statuses. Where a new one ends depends on when it has to:
+  // - as a round begins, for everybody: `clearRoundFlags`, `beginRound`; `tickQingqiuStatuses` for what foxes do
+  // - as its owner comes on, after a wait once more: `giveTurn`; `openTurn` for what costs him the turn or happens before he acts
+  // - as his turn begins, once a round: `beginTurn`; `bleedAtTurnStart`, which notes the round it was done in
+  // - as his turn ends: `passTurn`
   readonly isShieldWall?: boolean;
   readonly isHalberdWall?: boolean;
   readonly isRiposte?: boolean;
