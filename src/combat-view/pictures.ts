@@ -41,17 +41,42 @@ export class Pictures {
 export async function loadImage(path: string, signal?: AbortSignal): Promise<HTMLImageElement> {
   const image = new Image();
   image.src = path;
-  return loadFirst(waitForCombatImage(image, signal));
+  try {
+    return await loadFirst(waitForCombatImage(image, signal));
+  } catch (error) {
+    // a download that hangs would be handed to whoever asks for the same picture next
+    image.removeAttribute('src');
+    throw error;
+  }
 }
 
+/** While the connection is gone it waits; what can't be had from a host that answers fails. */
 export async function waitForCombatImage(image: HTMLImageElement, signal?: AbortSignal): Promise<HTMLImageElement> {
   signal?.throwIfAborted();
   const isAborted = new Promise<never>((_, reject) =>
     signal?.addEventListener('abort', () => reject(signal.reason), { once: true }),
   );
-  await Promise.race([image.decode().catch(() => undefined), isAborted]);
-  if (image.naturalWidth === 0 || image.naturalHeight === 0) {
-    throw new Error(`Combat image unavailable: ${image.getAttribute('src') ?? image.currentSrc}`);
+  const path = image.getAttribute('src') ?? '';
+  for (let hasFailed = false; ; hasFailed = true) {
+    await Promise.race([image.decode().catch(() => undefined), isAborted]);
+    if (image.naturalWidth > 0 && image.naturalHeight > 0) return image;
+    const wasGone = await Promise.race([waitForHost(path, signal), isAborted]);
+    if (hasFailed && !wasGone) throw new Error(`Combat image unavailable: ${path}`);
+    image.src = path;
   }
-  return image;
+}
+
+const askAgainMs = 1000;
+
+/** True when it had to be waited for. */
+async function waitForHost(path: string, signal?: AbortSignal): Promise<boolean> {
+  const answers = (): Promise<boolean> =>
+    fetch(path, { method: 'HEAD', cache: 'no-store', signal }).then(
+      () => true,
+      () => false,
+    );
+  if (await answers()) return false;
+  do await new Promise((resolve) => setTimeout(resolve, askAgainMs));
+  while (!signal?.aborted && !(await answers()));
+  return true;
 }

@@ -14,9 +14,7 @@ export function watchBattle(view: BattleView): () => void {
   let followedId: string | undefined;
   let endVictoryPan: (() => void) | undefined;
 
-  const followTurn = (): void => {
-    turn = store.turn.number;
-    clearSelection(view);
+  const follow = (): void => {
     const unit = activeUnit(store.getState());
     const isFollowed = settingsStore.getState().combatFollowPlayerUnit && unit?.team === 'PLAYER';
     // the panels grow with what he can do, and the picture has to fit between them
@@ -34,8 +32,10 @@ export function watchBattle(view: BattleView): () => void {
   const look = (): void => {
     const state = store.getState();
     if (store.turn.number !== turn) {
-      followTurn();
+      turn = store.turn.number;
       lastPlace = undefined;
+      clearSelection(view);
+      follow();
     }
     followWalk(state);
     const { outcome } = state;
@@ -45,6 +45,7 @@ export function watchBattle(view: BattleView): () => void {
   let endFirstLook: (() => void) | undefined;
   const ends = [
     store.subscribe(look),
+    settingsStore.subscribe(follow),
     view.ui.subscribe(({ sceneReady }, before) => {
       if (sceneReady && !before.sceneReady) endFirstLook = lookAround(view);
     }),

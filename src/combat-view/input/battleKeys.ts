@@ -24,10 +24,16 @@ const zoomBy =
 
 const backToUnit = (view: BattleView): void => focusCameraOnUnit(view, activeUnit(view.store.getState()));
 
-const commands: Readonly<Record<string, (view: BattleView) => void>> = {
+type Commands = Readonly<Record<string, (view: BattleView) => void>>;
+
+/** One press is one order, however long the key is held. */
+const orders: Commands = {
   ' ': waitTurn,
   f: endTurn,
   escape: (view) => selectAbility(view, null),
+};
+
+const cameraMoves: Commands = {
   w: panBy(0, panStep),
   s: panBy(0, -panStep),
   a: panBy(panStep, 0),
@@ -50,7 +56,8 @@ function numberedAbility({ store }: BattleView, key: string) {
 export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
   const { sceneReady, selectedAbility, viewControlsOpen, attributeInspectorOpen } = view.ui.getState();
   const state = view.store.getState();
-  if (!sceneReady || state.outcome || event.ctrlKey || event.metaKey || event.altKey || isTyping(event.target)) return;
+  if (!sceneReady || state.outcome || isCovered()) return;
+  if (event.ctrlKey || event.metaKey || event.altKey || isTyping(event.target)) return;
   const key = event.key.toLowerCase();
   if (viewControlsOpen) {
     if (key !== 'escape') return;
@@ -60,12 +67,15 @@ export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
   const hasNothingToClose = key === 'escape' && !selectedAbility;
   if (attributeInspectorOpen || hasNothingToClose || !isPlayerTurn(state)) return;
   const ability = numberedAbility(view, key);
-  const command = commands[key];
-  if (!ability && !command) return;
+  const order = ability ? () => selectAbility(view, ability) : orders[key];
+  const command = order ?? cameraMoves[key];
+  if (!command) return;
   event.preventDefault();
-  if (ability) selectAbility(view, ability);
-  else command!(view);
+  if (!order || !event.repeat) command(view);
 }
+
+/** Keys belong to whatever lies on top. */
+const isCovered = (): boolean => document.querySelector('.scrim') !== null;
 
 const isTyping = (target: EventTarget | null): boolean =>
   target instanceof HTMLElement && target.closest('input, textarea, select, [contenteditable]') !== null;

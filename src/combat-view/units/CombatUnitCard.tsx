@@ -6,7 +6,7 @@ import { useBlow } from './useBlow';
 
 /** A unit as a small plate with its name. */
 export function CombatUnitCard({ unit, isActive, isAttackConfirmed, isHit, turnIndex }: UnitProps) {
-  const blow = useBlow(isHit);
+  const isStruck = useBlow(isHit);
   const isFleeing = unit.morale === 'FLEEING';
   return (
     <UnitBody isActive={isActive} isAttackConfirmed={isAttackConfirmed}>
@@ -15,12 +15,12 @@ export function CombatUnitCard({ unit, isActive, isAttackConfirmed, isHit, turnI
         className="unit-card"
         data-side={unit.team === 'ENEMY' ? 'enemy' : 'own'}
         data-active={isActive || undefined}
-        data-hit={blow.isShown || undefined}
+        data-hit={isStruck || undefined}
         data-fleeing={isFleeing || undefined}
       >
         {unit.team === 'PLAYER' && <RosterMarkBadge mark={getShownRosterMark(unit)} dense />}
         <span>{unit.name}</span>
-        {blow.isShown && <div className="pawn-flash" onAnimationEnd={blow.end} />}
+        {isStruck && <div className="pawn-flash" />}
       </div>
       {isFleeing && <Fleeing />}
     </UnitBody>

@@ -17,19 +17,19 @@ interface Props extends UnitProps {
 
 /** A unit as a figure on its ring, with a panel of its numbers under it where the player wants that. */
 export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnIndex, size, showStatus, isCompact }: Props) {
-  const blow = useBlow(isHit);
+  const isStruck = useBlow(isHit);
   const isEnemy = unit.team === 'ENEMY';
   const isFleeing = unit.morale === 'FLEEING';
   const art = { 'data-art-scale': uiConfig.combatPawnArtScale, 'data-art-origin': pawnArtOrigin, 'data-flip': isEnemy };
   return (
     <UnitBody isActive={isActive} isAttackConfirmed={isAttackConfirmed}>
-      <div className="pawn-figure" data-hit={blow.isShown || undefined} style={{ width: size, height: size }}>
+      <div className="pawn-figure" data-hit={isStruck || undefined} style={{ width: size, height: size }}>
         <div className="pawn-layers" data-fleeing={isFleeing || undefined}>
           <CombatPawnPreview unit={unit} size={size} flip={isEnemy} />
           <NetOverlay unit={unit} flip={isEnemy} artScale={uiConfig.combatPawnArtScale} artTransformOrigin={pawnArtOrigin} />
           <div className="pawn-net-effects" data-combat-net-effect-layer="true" {...art} />
         </div>
-        {blow.isShown && <div className="pawn-flash" onAnimationEnd={blow.end} />}
+        {isStruck && <div className="pawn-flash" />}
         <MoraleFlag unit={unit} size={size} />
       </div>
       <div className="pawn-below" style={{ top: pawnFoot(size) }}>
