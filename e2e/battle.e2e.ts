@@ -34,6 +34,23 @@ test.each(Object.entries(windows))(
   },
 );
 
+test('a battle without connection waits for it and then has all its pictures', async () => {
+  const page = await player();
+  await page.waitForLoadState('networkidle');
+  await page.keyboard.type('ktrw');
+  await page.getByRole('tab', { name: '战场' }).click();
+  await page.getByRole('button', { name: '整备队伍' }).click();
+  await page.context().setOffline(true);
+  const isMissed = page.waitForEvent('requestfailed');
+  await page.getByRole('button', { name: /六人包围/ }).click();
+  await isMissed;
+  await page.context().setOffline(false);
+
+  await page.locator('.combat-scene[data-combat-ready=true]').waitFor();
+  const missing = () => [...document.images].filter((image) => image.naturalWidth === 0).map(({ src }) => src);
+  expect(await page.evaluate(missing)).toEqual([]);
+});
+
 describe.concurrent('by hand', () => {
   test.each(Object.entries(windows))('%s: a bandit chief is surrounded, beaten and plundered', async (_, window) => {
     const hasTouch = 'hasTouch' in window;
