@@ -27,7 +27,7 @@ const look = (page: Page): Promise<Sight | null> =>
     for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
     const feetOf = (unit: Element | null | undefined) => {
       const box = unit?.querySelector('.pawn-figure')?.getBoundingClientRect();
-      return box && { x: box.x + box.width / 2, y: box.y + box.height * 0.53 };
+      return box && { x: box.x + box.width / 2, y: box.y + box.height * 0.53, width: box.width };
     };
     const own = feetOf(document.querySelector('.unit-floats')?.closest('.unit'));
     if (!own || !document.querySelector('[role=toolbar][aria-label=技能]')) return null;
@@ -38,12 +38,13 @@ const look = (page: Page): Promise<Sight | null> =>
       return feet ? [{ ...feet, isEnemy: dataset.side === 'theirs' }] : [];
     });
     const [enemy] = everybody.filter((unit) => unit.isEnemy && isOpen(unit)).sort((a, b) => distance(a) - distance(b));
-    // from one hex to those on its sides, at the zoom of a first battle
+    // from one hex to those on its sides
+    const [across, down] = [0.61 * own.width, 0.23 * own.width];
     const beside = [
-      { x: own.x + 54, y: own.y + 20 },
-      { x: own.x + 54, y: own.y - 20 },
-      { x: own.x - 54, y: own.y + 20 },
-      { x: own.x - 54, y: own.y - 20 },
+      { x: own.x + across, y: own.y + down },
+      { x: own.x + across, y: own.y - down },
+      { x: own.x - across, y: own.y + down },
+      { x: own.x - across, y: own.y - down },
     ].filter((spot) => isOpen(spot) && everybody.every((unit) => distance(unit, spot) > 30));
     return { enemy, beside };
   });

@@ -49,7 +49,13 @@ export class BattleView {
   readonly camera: BattleCamera;
   readonly frames = new FrameLoops();
   readonly pictures: Pictures;
-  readonly elements: BoardElements = { board: null, size: { width: 0, height: 0 }, dock: null, units: new Map() };
+  readonly elements: BoardElements = {
+    board: null,
+    size: { width: 0, height: 0 },
+    dock: null,
+    units: new Map(),
+    blocks: new Map(),
+  };
   /** Keys of cells whose object the unit layer shows above the pawns, because it hides one. */
   readonly liftedObjects = new Set<string>();
   /** Rings over those who fell a moment ago; the board canvas drops them when they have faded. */
@@ -74,7 +80,7 @@ export class BattleView {
     this.pictures = pictures;
     this.pictures.onLoad = this.requestRedraw;
     this.ui = createBattleUi();
-    this.camera = firstCamera(host.state);
+    this.camera = firstCamera(host.state, { width: innerWidth, height: innerHeight });
     // the plugs may keep the view, but there is no store before they are made
     this.presentation = createPresentation(this);
     this.#battle = openBattle({
@@ -127,6 +133,8 @@ export interface BoardElements {
   /** On a phone held tall, the panels that cover the lower part of the board; elsewhere it has no size. */
   dock: HTMLElement | null;
   readonly units: Map<string, HTMLElement>;
+  /** Names and numbers of units, above all figures. */
+  readonly blocks: Map<string, HTMLElement>;
 }
 
 export interface DeathEffect extends Hex {

@@ -70,13 +70,13 @@ const askAgainMs = 1000;
 
 /** True when it had to be waited for. */
 async function waitForHost(path: string, signal?: AbortSignal): Promise<boolean> {
-  const answers = (): Promise<boolean> =>
-    fetch(path, { method: 'HEAD', cache: 'no-store', signal }).then(
-      () => true,
-      () => false,
-    );
-  if (await answers()) return false;
-  do await new Promise((resolve) => setTimeout(resolve, askAgainMs));
-  while (!signal?.aborted && !(await answers()));
+  signal?.throwIfAborted();
+  const answers = await fetch(path, { method: 'HEAD', cache: 'no-store', signal }).then(
+    () => true,
+    () => false,
+  );
+  if (answers) return false;
+  await new Promise((resolve) => setTimeout(resolve, askAgainMs));
+  await waitForHost(path, signal);
   return true;
 }

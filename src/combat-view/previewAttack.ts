@@ -1,15 +1,19 @@
+import { getAttackableHexes } from '../combat/attack/attackable';
 import { computeSplitShieldDamage, type ShieldSplitResult } from '../combat/damage/splitShield';
 import { getAttackHitBreakdown, isAttackAbility } from '../combat/engine/services';
-import { remainingFatigue } from '../combat/engine/units';
+import { isPlayerTurn } from '../combat/engine/turnOrder';
+import { activeUnit, remainingFatigue } from '../combat/engine/units';
 import { abilityRange, getAbilityApCost, getAbilityFatigueCost } from '../combat/rules/abilityCosts';
 import { isActiveUnit, unitFootprintDistance } from '../combat/rules/footprint';
 import { getHexLinkTarget } from '../combat/rules/foxLinks';
-import { canReachAcrossHeight } from '../combat/rules/hex';
+import { canReachAcrossHeight, hexKey } from '../combat/rules/hex';
 import { type HitChanceBreakdown, isRangedAttack } from '../combat/rules/hitChance';
 import { analyzeLineOfFire, type LineOfFireReport } from '../combat/rules/lineOfFire';
 import type { CombatState, CombatUnit } from '../combat/types';
 import type { Ability } from '../data/abilities';
 import { remembered } from '../data/remember';
+import type { BattleUi } from './battleUi';
+import { attackTarget, pointedUnit } from './selection';
 
 /** What would come of an attack, for whoever shows it: the tap, the pill over the target, the touch box, the tooltip. */
 export interface AttackPreview {
@@ -47,6 +51,22 @@ export function previewAttack(state: CombatState, attacker: CombatUnit, target: 
   let found = previews.get(key);
   if (found?.ability !== ability) previews.set(key, (found = { ability, preview: workOut(state, attacker, target, ability) }));
   return found.preview;
+}
+
+/** What the attack in hand would come to, by unit: with fingers for everybody in reach until one is chosen, else for who is aimed at. */
+export function shownOdds(state: CombatState, ui: BattleUi): ReadonlyMap<string, AttackPreview> {
+  const attacker = isPlayerTurn(state) ? activeUnit(state) : undefined;
+  const ability = ui.selectedAbility;
+  const odds = new Map<string, AttackPreview>();
+  if (!attacker || !ability || ui.capture) return odds;
+  const inReach = getAttackableHexes(state, ability);
+  const isOpen = ui.layout.isMobile && !attackTarget(state, ui);
+  const aimedAt = pointedUnit(state, ui);
+  for (const unit of state.units) {
+    if (unit.team !== 'ENEMY' || !isActiveUnit(unit) || !inReach.has(hexKey(unit.combatPos))) continue;
+    if (isOpen || unit === aimedAt) odds.set(unit.id, previewAttack(state, attacker, unit, ability));
+  }
+  return odds;
 }
 
 function workOut(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): AttackPreview {

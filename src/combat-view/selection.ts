@@ -3,7 +3,7 @@ import { isPlayerTurn } from '../combat/engine/turnOrder';
 import { activeUnit, findUnit } from '../combat/engine/units';
 import { type MovePlan, planMove } from '../combat/move/move';
 import { getReachableHexes } from '../combat/move/paths';
-import { findOtherUnitAtHex, isActiveUnit } from '../combat/rules/footprint';
+import { findOtherUnitAtHex, findUnitAtHex, isActiveUnit } from '../combat/rules/footprint';
 import { hexKey } from '../combat/rules/hex';
 import { captureLandingHexes } from '../combat/skills/capture';
 import type { CombatState, CombatUnit, Hex } from '../combat/types';
@@ -65,6 +65,13 @@ export function movePreview(state: CombatState, ui: BattleUi): MovePlan | null {
 export function attackTarget(state: CombatState, { attackTargetId }: BattleUi): CombatUnit | undefined {
   const target = attackTargetId === null ? undefined : findUnit(state, attackTargetId);
   return target && isActiveUnit(target) ? target : undefined;
+}
+
+/** Whom the player aims at, or else looks at. */
+export function pointedUnit(state: CombatState, ui: BattleUi): CombatUnit | undefined {
+  const { hoveredHex } = ui;
+  const looksThere = hoveredHex !== null && visibleHexes(state).has(hexKey(hoveredHex));
+  return attackTarget(state, ui) ?? (looksThere ? findUnitAtHex(state.units, hoveredHex) : undefined);
 }
 
 /** Where the enemy in hand can be thrown to. */

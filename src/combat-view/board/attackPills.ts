@@ -1,4 +1,3 @@
-import { getAttackableHexes } from '../../combat/attack/attackable';
 import { getAttackHitBreakdown, isAttackAbility } from '../../combat/engine/services';
 import { findUnitAtHex, isActiveUnit } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
@@ -6,9 +5,10 @@ import type { CombatState, CombatUnit } from '../../combat/types';
 import type { Ability } from '../../data/abilities';
 import { remembered } from '../../data/remember';
 import { uiConfig } from '../../data/uiConfig';
-import { previewAttack } from '../previewAttack';
+import { settingsStore } from '../../platform/settings';
+import { previewAttack, shownOdds } from '../previewAttack';
 import { attackTarget } from '../selection';
-import { pawnBox, pawnStand } from '../units/pawnBox';
+import { isSiegeMachine, landmarks, pawnStand } from '../units/pawnBox';
 import type { BoardContext, BoardFrame } from './frame';
 import type { Point } from './hexGeometry';
 
@@ -49,7 +49,7 @@ export function drawAttackPreviewPills(context: BoardContext, frame: BoardFrame)
   const ability = ui.selectedAbility;
   if (!isPlayerTurn || !activeUnit || !ability || !isAttackAbility(ability)) return false;
   const chosen = attackTarget(state, ui);
-  const chances = ui.layout.isMobile && !chosen ? chancePills(frame, activeUnit, ability) : [];
+  const chances = chancePills(frame);
   const target = chosen ?? (ui.hoveredHex && findUnitAtHex(state.units, ui.hoveredHex, ({ team }) => team === 'ENEMY'));
   const risks = target ? riskPills(frame, activeUnit, target, ability) : [];
   for (const pill of chances) drawPill(context, frame, pill, chanceLook);
@@ -62,16 +62,17 @@ function isInSight(unit: CombatUnit, { visible, land }: BoardFrame): boolean {
   return isActiveUnit(unit) && (unit.team === 'PLAYER' || visible.has(key)) && !land.byKey.get(key)?.isCutAway;
 }
 
-function chancePills(frame: BoardFrame, attacker: CombatUnit, ability: Ability): Pill[] {
+/** Where everybody's block of numbers is shown, the odds stand in it. */
+function chancePills(frame: BoardFrame): Pill[] {
   const { state, ui } = frame;
-  if (ui.capture) return [];
-  const targets = getAttackableHexes(state, ability);
-  return state.units
-    .filter((unit) => unit.team === 'ENEMY' && isInSight(unit, frame) && targets.has(hexKey(unit.combatPos)))
-    .map((unit) => {
-      const { chanceText, color } = previewAttack(state, attacker, unit, ability);
-      return { unit, text: chanceText, color };
-    });
+  if (!ui.layout.isMobile || attackTarget(state, ui)) return [];
+  const hasBlocks = settingsStore.getState().combatUnitDisplayMode === 'status';
+  const odds = shownOdds(state, ui);
+  return state.units.flatMap((unit) => {
+    const preview = odds.get(unit.id);
+    if (!preview || !isInSight(unit, frame) || (hasBlocks && !isSiegeMachine(unit))) return [];
+    return [{ unit, text: preview.chanceText, color: preview.color }];
+  });
 }
 
 function riskPills(frame: BoardFrame, attacker: CombatUnit, target: CombatUnit, ability: Ability): Pill[] {
@@ -121,15 +122,15 @@ function workOutRisks(state: CombatState, attacker: CombatUnit, target: CombatUn
   return risks;
 }
 
-/** The middle of the upper edge of a unit's element, in board units. */
-function pawnLabelAnchor({ state, land, ui }: BoardFrame, unit: CombatUnit): Point {
-  const { height, offsetY } = pawnBox(ui.layout, unit);
+/** Over the head, in board units. */
+function pillAnchor({ state, land }: BoardFrame, unit: CombatUnit): Point {
   const { x, y } = pawnStand(state, unit, land);
-  return { x, y: y + offsetY - height };
+  const { head } = landmarks(unit);
+  return { x: x + head.x, y: y + head.y };
 }
 
 function drawPill(context: BoardContext, frame: BoardFrame, { unit, text, color }: Pill, look: PillLook): void {
-  const { x, y } = pawnLabelAnchor(frame, unit);
+  const { x, y } = pillAnchor(frame, unit);
   context.font = `bold ${Math.round(look.size * frame.ui.layout.fontScale)}px sans-serif`;
   const width = context.measureText(text).width + 12;
   const top = y - look.height + look.offsetY;

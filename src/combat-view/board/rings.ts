@@ -2,24 +2,26 @@ import { isActiveUnit } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
 import { liftAt } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
-import { hexToPixel } from './hexGeometry';
+import { figureRing } from '../units/pawnBox';
+import { hexToPixel, hexYScale } from './hexGeometry';
 
-/** Two flat rings under whoever acts. */
+/** Two flat rings around the one that whoever acts stands on. */
 export function drawActiveUnitRing(context: BoardContext, { activeUnit, land, visible }: BoardFrame): void {
   if (!activeUnit || !isActiveUnit(activeUnit)) return;
   const key = hexKey(activeUnit.combatPos);
   const isHidden = activeUnit.team === 'ENEMY' && !visible.has(key);
   if (isHidden || land.byKey.get(key)?.isCutAway) return;
   const { x, y } = hexToPixel(activeUnit.combatPos);
-  const ring = (radius: number, color: string, width: number): void => {
+  const { width, height } = figureRing();
+  const ring = (distance: number, color: string, line: number): void => {
     context.strokeStyle = color;
-    context.lineWidth = width;
+    context.lineWidth = line;
     context.beginPath();
-    context.ellipse(x, y - liftAt(land, key) + 5, radius, radius / 2, 0, 0, Math.PI * 2);
+    context.ellipse(x, y - liftAt(land, key), width / 2 + distance, height / 2 + distance * hexYScale, 0, 0, Math.PI * 2);
     context.stroke();
   };
-  ring(26, '#fbbf24', 2.5);
-  ring(20, 'rgba(251, 191, 36, 0.4)', 1);
+  ring(3, '#fbbf24', 3);
+  ring(8, 'rgba(251, 191, 36, 0.4)', 1);
 }
 
 const deathRingMs = 800;

@@ -39,9 +39,19 @@ export function FloatingTexts() {
   const groups = useStore(view.presentation.texts);
   const scale = useBattleUi(({ layout }) => clamp(layout.compactFontScale, settings.minFontScale, settings.maxFontScale));
   const elements = useRef(new Map<number, HTMLElement>());
+  /** How high those in an upper lane stand: as high as what was under them when they came. */
+  const laneHeights = useRef(new Map<number, number>());
 
   useEffect(() => {
-    if (groups.length === 0) return;
+    if (groups.length === 0) return laneHeights.current.clear();
+    const laneHeight = (here: readonly FloatingTextGroup[]): number => {
+      const upper = here.find(({ lane }) => lane > 0);
+      if (!upper) return 0;
+      const lower = here.find(({ lane }) => lane === 0);
+      const known = laneHeights.current.get(upper.id) ?? (lower ? elements.current.get(lower.id)!.offsetHeight * scale : 0);
+      laneHeights.current.set(upper.id, known);
+      return known;
+    };
     const loop = view.frames.join(() => {
       const now = performance.now();
       const shown = groups.filter(({ startAt }) => startAt <= now);
@@ -52,8 +62,9 @@ export function FloatingTexts() {
         const anchor = anchors.get(hexKey({ q: group.x, r: group.y }));
         if (!element || !anchor || !shown.includes(group)) return { element, place: undefined };
         const size = { width: element.offsetWidth * scale, height: element.offsetHeight * scale };
-        const topLane = Math.max(...shown.filter(({ x, y }) => x === group.x && y === group.y).map(({ lane }) => lane));
-        return { element, place: placeTextGroup(group, anchor, size, topLane, scale) };
+        const here = shown.filter(({ x, y }) => x === group.x && y === group.y);
+        const lanes = { topLane: Math.max(...here.map(({ lane }) => lane)), laneHeight: laneHeight(here) };
+        return { element, place: placeTextGroup(group, anchor, size, lanes, scale) };
       });
       for (const { element, place } of places) if (element) writePlace(element, place, scale);
       return true;

@@ -20,12 +20,12 @@ const fallenByCell = remembered((units: CombatState['units']): ReadonlyMap<strin
 const specOf = remembered(buildCorpseSpec);
 
 /** A figure's picture is laid out in this square on the board, alive or dead. */
-const artSize = ({ ui }: BattleView): number => pawnPictureSize(ui.getState().layout) * uiConfig.combatPawnArtScale;
+const artSize = (): number => pawnPictureSize() * uiConfig.combatPawnArtScale;
 
 /** Has the picture made before it is needed. Resolves when it is there, or can't be had. */
 export async function prepareCorpse(view: BattleView, unit: CombatUnit): Promise<void> {
   const spec = specOf(unit);
-  if (spec) await corpseComposite(spec, artSize(view), view.requestRedraw).promise;
+  if (spec) await corpseComposite(spec, artSize(), view.requestRedraw).promise;
 }
 
 /** Those who lie on a cell. While one of them still stands for the eye, none is shown. */
@@ -38,7 +38,7 @@ export function drawCorpses(
 ): void {
   const fallen = fallenByCell(units).get(key);
   if (!fallen || fallen.some(({ id }) => isStanding(id))) return;
-  const size = artSize(view);
+  const size = artSize();
   for (const unit of fallen) {
     const spec = specOf(unit);
     const picture = spec && corpseComposite(spec, size, view.requestRedraw).canvas;

@@ -59,8 +59,9 @@ it('lets words join a fresh group; all else takes the lane that is free first', 
 it('keeps all lanes and their rise inside the board', () => {
   const [group] = mergeFloatingTextGroups([], [ask('-12')], 0) as [FloatingTextGroup];
   const size = { width: 60, height: 30 };
-  const place = (x: number, y: number, topLane = 0) => placeTextGroup(group, { x, y, width: 400, height: 300 }, size, topLane, 1);
+  const place = (x: number, y: number, topLane = 0) =>
+    placeTextGroup(group, { x, y, width: 400, height: 300 }, size, { topLane, laneHeight: 40 }, 1);
   expect(place(200, 200)).toEqual({ x: 200, y: 194 });
   expect(place(0, 10)).toEqual({ x: 42, y: 12 + 30 + 30 });
-  expect(place(400, 10, 1)).toEqual({ x: 358, y: 12 + 30 + 30 + 100 });
+  expect(place(400, 10, 1)).toEqual({ x: 358, y: 12 + 30 + 30 + 40 });
 });

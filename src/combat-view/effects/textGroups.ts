@@ -56,7 +56,6 @@ export const combatTextSettings = {
       'secondaryDelayMs',
       'mergeWindowMs',
       'maxLanes',
-      'laneOffsetPx',
       'maxGroups',
       'groupGapMs',
       'anchorGapPx',
@@ -205,19 +204,18 @@ export interface TextAnchor {
   readonly height: number;
 }
 
-/** Where the middle of a group's lower edge goes, kept inside the layer with all its lanes and its rise. `size` is as it is seen. */
+/** Where the middle of a group's lower edge goes, kept inside the layer with all its lanes and its rise. Sizes are as they are seen. */
 export function placeTextGroup(
   group: FloatingTextGroup,
   anchor: TextAnchor,
   size: { readonly width: number; readonly height: number },
-  topLane: number,
+  { topLane, laneHeight }: { readonly topLane: number; readonly laneHeight: number },
   scale: number,
 ): { readonly x: number; readonly y: number } {
-  const step = settings.laneOffsetPx * scale;
   const rise = Math.max(...group.entries.map(({ style }) => style.risePx)) * scale;
   const margin = settings.safeMarginPx;
-  const highest = margin + size.height + rise + topLane * step;
+  const highest = margin + size.height + rise + topLane * laneHeight;
   const base = Math.max(highest, Math.min(anchor.height - margin, anchor.y - settings.anchorGapPx));
   const x = Math.max(margin + size.width / 2, Math.min(anchor.width - margin - size.width / 2, anchor.x));
-  return { x, y: base - group.lane * step };
+  return { x, y: base - group.lane * laneHeight };
 }

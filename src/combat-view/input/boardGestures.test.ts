@@ -1,7 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { activeUnit } from '../../combat/engine/units';
 import { abilitiesById } from '../../data/abilities';
+import type { CaptureHold } from '../../combat/skills/capture';
 import { battleOf, fighter, foe, gear } from '../../combat/testBattle';
+import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { hexToPixel } from '../board/hexGeometry';
 import { viewOf } from '../testView';
@@ -56,15 +58,45 @@ test('with fingers the first tap on an enemy shows, the second strikes', () => {
   expect(actionPoints()).toBeLessThan(9);
 });
 
-test('with a weapon in hand, the head of a figure means the one who stands there', () => {
-  withSword(true);
-  const [x, y] = pointAt(enemyHex);
-  const tap = (above: number) => {
-    send('pointerdown', x, y - above, 'touch');
-    send('pointerup', x, y - above, 'touch');
-    return view.ui.getState().attackTargetId;
+describe('a figure covers the ground behind it', () => {
+  const behind = { q: 1, r: -1 };
+  /** The hex that is meant by a mouse on the enemy's face. */
+  const pointAtFace = (): unknown => {
+    const [x, y] = pointAt(enemyHex);
+    send('pointermove', x, y - 70, 'mouse');
+    return view.ui.getState().hoveredHex;
   };
-  expect([tap(36), tap(160)]).toEqual(['foe', null]);
+  const moveOwn = (combatPos: typeof behind): void =>
+    view.store.run((battle) => battle.changeUnit('fighter', (unit) => ({ ...unit, combatPos })));
+  afterEach(() => settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: false }));
+
+  test('with free hands and with a weapon', () => {
+    expect(pointAtFace()).toEqual(enemyHex);
+    withSword(false);
+    expect(pointAtFace()).toEqual(enemyHex);
+  });
+
+  test('but not where free ground is asked for', () => {
+    view.ui.setState({ selectedAbility: abilitiesById.get('FOOTWORK_SKILL')! });
+    expect(pointAtFace()).toEqual(behind);
+    withSword(false);
+    settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: true });
+    expect(pointAtFace()).toEqual(behind);
+    settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: false });
+    view.ui.setState({ capture: { targetId: 'foe' } as CaptureHold });
+    expect(pointAtFace()).toEqual(behind);
+  });
+
+  test('and an enemy is meant before a comrade whose feet he hides', () => {
+    moveOwn(behind);
+    withSword(false);
+    const [x, y] = pointAt(behind);
+    send('pointermove', x + 26, y, 'mouse');
+    expect(view.ui.getState().hoveredHex).toEqual(enemyHex);
+    view.ui.setState({ selectedAbility: null });
+    send('pointermove', x + 26, y - 1, 'mouse');
+    expect(view.ui.getState().hoveredHex).toEqual(behind);
+  });
 });
 
 test('a window as narrow as a phone takes mouse clicks for taps', () => {

@@ -6,9 +6,10 @@ import type { BattleView } from '../battleView';
 import type { Point } from '../board/hexGeometry';
 import { reachableHexes } from '../selection';
 import { isInsideTouchGuard } from '../TouchGuard';
-import { handleBoardClick, handleBoardContextMenu, handleBoardTap, screenPointToHex } from './boardTap';
+import { handleBoardClick, handleBoardContextMenu, handleBoardTap } from './boardTap';
 import { clampCombatZoom, zoomAnchoredPan } from './camera';
 import { changeZoom } from './cameraMoves';
+import { screenPointToHex } from './pointing';
 
 interface Press {
   readonly start: Point;

@@ -2,60 +2,20 @@ import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { isAttackAbility } from '../../combat/engine/services';
 import { activeUnit } from '../../combat/engine/units';
 import { abilityRange } from '../../combat/rules/abilityCosts';
-import { findUnitAtHex, isActiveUnit, unitOccupiesHex } from '../../combat/rules/footprint';
+import { findUnitAtHex, unitOccupiesHex } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
 import { isSelfAbility } from '../../combat/skills/dispatch';
 import type { Hex } from '../../combat/types';
-import { uiConfig } from '../../data/uiConfig';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
-import { type BoardLand, boardLand } from '../board/cells';
-import { drawnHexRadius, hexRadius, hexYScale, pickRaisedHex, type Point } from '../board/hexGeometry';
+import type { Point } from '../board/hexGeometry';
 import { showHint } from '../hud/confirmTurnAction';
 import { moveActiveUnit, orderAbility } from '../orders';
 import { previewAttack } from '../previewAttack';
 import { attackTarget, visibleHexes } from '../selection';
-import { pawnBox, pawnStand } from '../units/pawnBox';
+import { screenPointToHex } from './pointing';
 
 /** What a click or a tap on the board does. */
-
-/** A point of the page as the board has it, before the camera. */
-function toBoardPoint({ camera, elements }: BattleView, client: Point): Point | null {
-  const box = elements.board?.getBoundingClientRect();
-  if (!box) return null;
-  return {
-    x: (client.x - box.left - box.width / 2) / camera.zoom - camera.pan.x,
-    y: (client.y - box.top - box.height / 2) / camera.zoom - camera.pan.y,
-  };
-}
-
-export function screenPointToHex(view: BattleView, client: Point): Hex | null {
-  const point = toBoardPoint(view, client);
-  if (!point) return null;
-  const land = boardLand(view.store.getState().terrainGrid, view.ui.getState().viewHeightCap);
-  const hex = pickRaisedHex(land.byKey, point, hexRadius, hexYScale, drawnHexRadius, uiConfig.combatHexPickSearchRadius);
-  if (land.byKey.get(hexKey(hex))?.isCutAway) return null;
-  return aimsAtEnemies(view) ? (enemyFigureAt(view, land, point, hex) ?? hex) : hex;
-}
-
-const aimsAtEnemies = ({ ui }: BattleView): boolean => ui.getState().selectedAbility?.targetType === 'ENEMY';
-
-/** A figure is taller than its hex. With a weapon in hand, its head and shoulders mean the enemy, not the empty ground behind him. */
-function enemyFigureAt({ store, ui }: BattleView, land: BoardLand, point: Point, hex: Hex): Hex | undefined {
-  const state = store.getState();
-  const visible = visibleHexes(state);
-  if (findUnitAtHex(state.units, hex)) return undefined;
-  const figures = state.units.flatMap((unit) => {
-    if (unit.team !== 'ENEMY' || !isActiveUnit(unit) || !visible.has(hexKey(unit.combatPos))) return [];
-    const { x, y } = pawnStand(state, unit, land);
-    const { width, height, offsetY } = pawnBox(ui.getState().layout, unit);
-    const isHit = Math.abs(point.x - x) < width * figureHalfWidth && point.y < y && point.y > y + offsetY - height;
-    return isHit ? [{ y, hex: unit.combatPos }] : [];
-  });
-  return figures.sort((a, b) => b.y - a.y)[0]?.hex;
-}
-/** Of the width of a pawn's element. */
-const figureHalfWidth = 0.25;
 
 /** With a mouse one click is enough: what it will do was in view before it. */
 export function handleBoardClick(view: BattleView): void {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { clampCombatZoom, siegeCameraOffset, victoryCameraPanOffset, zoomAnchoredPan } from './camera';
+import { battleOf } from '../../combat/testBattle';
+import { clampCombatZoom, firstCamera, siegeCameraOffset, victoryCameraPanOffset, zoomAnchoredPan } from './camera';
 
 test.each([
   [Number.NaN, 0.8],
@@ -8,6 +9,14 @@ test.each([
   [1.25, 1.25],
 ])('a zoom of %d becomes %d', (wanted, zoom) => {
   expect(clampCombatZoom(wanted)).toBe(zoom);
+});
+
+test.each([
+  ['a phone held wide', { width: 844, height: 390 }, 0.8],
+  ['a phone held tall', { width: 390, height: 844 }, 0.8],
+  ['a large window', { width: 1920, height: 1080 }, 1.25],
+])('%s shows its first battle at its own zoom', (_, window, zoom) => {
+  expect(firstCamera(battleOf([]), window).zoom).toBeCloseTo(zoom);
 });
 
 test('whatever lies under the fingers goes with them', () => {

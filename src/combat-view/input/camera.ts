@@ -18,17 +18,25 @@ const combatZoomStorageKey = 'corvan_combat_zoom';
 export const clampCombatZoom = (zoom: number): number =>
   Number.isFinite(zoom) ? clamp(zoom, uiConfig.combatZoomMin, uiConfig.combatZoomMax) : uiConfig.combatZoomDefault;
 
-function loadCombatZoom(): number {
+const storedZoom = (): number | undefined => {
   const stored = readStored(combatZoomStorageKey);
-  return stored === null ? uiConfig.combatZoomDefault : clampCombatZoom(Number.parseFloat(stored));
-}
+  return stored === null ? undefined : clampCombatZoom(Number.parseFloat(stored));
+};
 
 export const saveCombatZoom = (zoom: number): void => store(combatZoomStorageKey, String(clampCombatZoom(zoom)));
 
-export function firstCamera(state: CombatState): BattleCamera {
-  const zoom = isBorderSiege(state) ? uiConfig.combatSiegeZoomDefault : loadCombatZoom();
-  saveCombatZoom(zoom);
-  return { pan: { x: 0, y: 0 }, zoom, isZooming: false };
+/** The default zooms are those of a phone. Larger windows begin nearer, so that as much of the field fills them: 1.25 for 1080 pixels. */
+const nearnessOf = ({ width, height }: BoardWindow): number =>
+  Math.max(1, ((Math.min(width, height) / 1080) * 1.25) / uiConfig.combatZoomDefault);
+
+type BoardWindow = Readonly<Record<'width' | 'height', number>>;
+
+/** A siege is looked over from afar, whatever zoom the player left the last battle with. */
+export function firstCamera(state: CombatState, window: BoardWindow): BattleCamera {
+  const zoom = isBorderSiege(state)
+    ? uiConfig.combatSiegeZoomDefault * nearnessOf(window)
+    : (storedZoom() ?? uiConfig.combatZoomDefault * nearnessOf(window));
+  return { pan: { x: 0, y: 0 }, zoom: clampCombatZoom(zoom), isZooming: false };
 }
 
 const smallestZoom = 0.0001;

@@ -3,7 +3,6 @@ import { NetOverlay } from '../effects/NetOverlay';
 import { CombatPawnPreview, pawnArtOrigin } from './CombatPawnPreview';
 import { MoraleFlag } from './MoraleFlag';
 import { pawnFoot } from './pawnBox';
-import { StatusPanel } from './StatusPanel';
 import { Fleeing, UnitBody } from './UnitBody';
 import type { UnitProps } from './unitProps';
 import { useBlow } from './useBlow';
@@ -11,12 +10,10 @@ import { useBlow } from './useBlow';
 interface Props extends UnitProps {
   /** The side of the square that the figure is laid out in. */
   readonly size: number;
-  readonly showStatus: boolean;
-  readonly isCompact: boolean;
 }
 
-/** A unit as a figure on its ring, with a panel of its numbers under it where the player wants that. */
-export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnIndex, size, showStatus, isCompact }: Props) {
+/** A unit as a figure on its ring. */
+export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, size }: Props) {
   const isStruck = useBlow(isHit);
   const isEnemy = unit.team === 'ENEMY';
   const isFleeing = unit.morale === 'FLEEING';
@@ -34,15 +31,6 @@ export function CombatUnitPawn({ unit, isActive, isAttackConfirmed, isHit, turnI
       </div>
       <div className="pawn-below" style={{ top: pawnFoot(size) }}>
         {isFleeing && <Fleeing />}
-        {showStatus && (
-          <StatusPanel
-            unit={unit}
-            isActive={isActive}
-            turnIndex={turnIndex}
-            isCompact={isCompact}
-            width={Math.round(size * 0.9)}
-          />
-        )}
       </div>
     </UnitBody>
   );

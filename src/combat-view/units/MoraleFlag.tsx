@@ -14,7 +14,8 @@ function previewMoraleForUnit(id: string): MoraleState {
   return moraleFlagStates[hash % moraleFlagStates.length]!;
 }
 
-function pawnMoraleFlag({ id, morale }: CombatUnit) {
+/** The sign of a unit's morale, unless that is steady. */
+export function pawnMoraleFlag({ id, morale }: CombatUnit) {
   if (!uiConfig.combatPawnStatusOverviewEnabled) return undefined;
   if (uiConfig.combatMoraleFlagPreviewRandom) return moraleStatusEntry(previewMoraleForUnit(id));
   return moraleFlagStates.includes(morale) ? moraleStatusEntry(morale) : undefined;

@@ -1,74 +1,80 @@
+import type { CSSProperties } from 'react';
 import type { CombatUnit } from '../../combat/types';
 import type { ItemInstance } from '../../data/items/types';
-import { clamp } from '../../data/numbers';
 import { healthColor } from '../../ui/health';
+import { HudIcon } from '../hud/HudIcon';
 import { PawnStatusIcons } from '../hud/PawnStatusIcons';
+import { pawnDetailStatuses, statusIcon } from '../hud/statuses';
+import { pawnMoraleFlag } from './MoraleFlag';
 import { TurnBadge } from './UnitBody';
-import type { UnitProps } from './unitProps';
+import type { UnitBlockProps } from './UnitBlocks';
 
-interface Props extends Pick<UnitProps, 'unit' | 'isActive' | 'turnIndex'> {
-  readonly isCompact: boolean;
-  readonly width: number;
+/** Beside a face there is room for so many signs. */
+const signsBesideFace = 2;
+
+/** Name, armour and health. In a crowd it is as low as the gap between two faces, and only the gravest states are beside the face. */
+export function StatusPanel({ unit, isActive, isPointedAt, turnIndex, odds }: UnitBlockProps) {
+  const { hp, maxHp, equipment } = unit;
+  const statuses = pawnDetailStatuses(unit);
+  const morale = pawnMoraleFlag(unit);
+  return (
+    <div className="status-panel" data-side={sideOf(unit, isActive)} data-testid={`combat-pawn-status-panel-${unit.id}`}>
+      <div className="status-name">
+        <span>{unit.name}</span>
+        {odds && <b style={{ color: odds.color }}>{odds.chanceText}</b>}
+        {!odds && turnIndex !== undefined && <TurnBadge turnIndex={turnIndex} isActive={isActive} />}
+      </div>
+      <div className="status-bars">
+        <GearBar name="头盔" item={equipment.helmet} colour="var(--helmet-fill)" />
+        <GearBar name="护甲" item={equipment.armor} colour="var(--armour-fill)" />
+        <Bar value={hp} max={maxHp} colour={healthColor(hp / Math.max(1, maxHp))} hint={`生命 ${hp}/${maxHp}`} />
+      </div>
+      <PawnStatusIcons unit={unit} compact statuses={isPointedAt ? statuses : statuses.slice(0, signsBesideFace)} />
+      {morale && (
+        <span className="status-morale" role="img" aria-label={morale.label}>
+          <HudIcon icon={statusIcon(morale)} />
+        </span>
+      )}
+    </div>
+  );
 }
 
-export const percentOf = (value: number, max: number): number => clamp((value / Math.max(1, max)) * 100, 0, 100);
-
-/** Name, armour and health under a figure. */
-export function StatusPanel({ unit, isActive, turnIndex, isCompact, width }: Props) {
-  const { hp, maxHp, equipment } = unit;
-  const health = percentOf(hp, maxHp);
+/** What a siege is about can always be read. Its place in the turn order isn't told here: it would pass for its health. */
+export function MachinePanel({ unit }: UnitBlockProps) {
+  const { name, hp, maxHp, isDead, combatRole } = unit;
+  if (isDead) return combatRole === 'SIEGE_GATE' && <b className="machine-panel breached">城门已破</b>;
   return (
-    <div
-      className="pawn-status"
-      data-side={sideOf(unit, isActive)}
-      data-testid={`combat-pawn-status-panel-${unit.id}`}
-      style={{ width }}
-    >
-      <div className="pawn-status-name">
-        <span>{unit.name}</span>
-        {turnIndex !== undefined && <TurnBadge turnIndex={turnIndex} isActive={isActive} />}
-      </div>
-      <ArmourBar name="头盔" item={equipment.helmet} colour="var(--helmet-fill)" />
-      <ArmourBar name="护甲" item={equipment.armor} colour="var(--armour-fill)" />
-      <Bar text={String(hp)} percent={health} colour={healthColor(health / 100)} hint={`生命 ${hp}/${maxHp}`} />
-      <PawnStatusIcons unit={unit} compact={isCompact} />
+    <div className="machine-panel" data-side={sideOf(unit, false)}>
+      <span>{name}</span>
+      <Bar value={hp} max={maxHp} colour={healthColor(hp / Math.max(1, maxHp))} hint={`${name} ${hp}/${maxHp}`} />
     </div>
   );
 }
 
 const sideOf = ({ team }: CombatUnit, isActive: boolean): string => (isActive ? 'active' : team === 'ENEMY' ? 'enemy' : 'own');
 
-function ArmourBar({
-  name,
-  item,
-  colour,
-}: {
+interface GearProps {
   readonly name: string;
   readonly item: ItemInstance | null;
   readonly colour: string;
-}) {
-  if (!item) return <Bar text="-" percent={0} colour={colour} hint={`无${name}`} />;
+}
+
+function GearBar({ name, item, colour }: GearProps) {
+  if (!item) return <Bar colour={colour} hint={`无${name}`} />;
   const { durability, maxDurability } = item;
-  return (
-    <Bar
-      text={String(durability)}
-      percent={percentOf(durability, maxDurability)}
-      colour={colour}
-      hint={`${name} ${durability}/${maxDurability}`}
-    />
-  );
+  return <Bar value={durability} max={maxDurability} colour={colour} hint={`${name} ${durability}/${maxDurability}`} />;
 }
 
 interface BarProps {
-  readonly text: string;
-  readonly percent: number;
+  readonly value?: number;
+  readonly max?: number;
   readonly colour: string;
   readonly hint: string;
 }
 
-const Bar = ({ text, percent, colour, hint }: BarProps) => (
-  <div className="pawn-status-bar" title={hint}>
-    <i style={{ width: `${percent}%`, background: colour }} />
-    <b>{text}</b>
-  </div>
+const Bar = ({ value, max = 0, colour, hint }: BarProps) => (
+  <b className="status-bar" title={hint} style={{ '--v': (value ?? 0) / Math.max(1, max), '--c': colour } as CSSProperties}>
+    <i />
+    {value ?? '-'}
+  </b>
 );

@@ -1,18 +1,17 @@
 import './pawns.css';
 import { type CSSProperties, memo, type ReactNode, useCallback, useEffect, useRef } from 'react';
 import { useStore } from 'zustand';
-import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit } from '../../combat/engine/units';
-import type { CombatState, CombatUnit } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { settingsStore, type UnitDisplayMode } from '../../platform/settings';
-import type { BattleUi } from '../battleUi';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
 import { CombatUnitCard } from './CombatUnitCard';
 import { CombatUnitPawn } from './CombatUnitPawn';
 import { isSiegeMachine, pawnPictureSize } from './pawnBox';
 import { startPawnLoop } from './pawnLoop';
 import { SiegeStructurePawn } from './SiegeStructurePawn';
+import { hidesTurnOrder, turnIndexOf } from './turnIndex';
+import { UnitBlocks } from './UnitBlocks';
 import type { UnitProps } from './unitProps';
 
 /** What pawns.css moves and lights by: the glow of a chosen target, the floating of whose turn it is. */
@@ -27,26 +26,35 @@ const styleVars = {
   '--yl-active-unit-float-duration': `${uiConfig.combatActiveUnitFloatDurationMs}ms`,
 } as CSSProperties;
 
-/** The units on the board. `children` lie above all of them: the canvases of shots and fog. */
+/** The units on the board. `children` lie above all figures, and under their numbers: the canvases of shots and fog. */
 export function UnitLayer({ children }: { readonly children: ReactNode }) {
   const view = useBattleView();
   const state = useBattle((battle) => battle);
   const held = useStore(view.presentation.heldUnits);
-  const layout = useBattleUi((ui) => ui.layout);
   const hitUnitIds = useBattleUi((ui) => ui.hitUnitIds);
   const attackTargetId = useBattleUi((ui) => ui.attackTargetId);
   const hidesOrder = useBattleUi((ui) => hidesTurnOrder(ui, state));
   const mode = useStore(settingsStore, (settings) => settings.combatUnitDisplayMode);
-  const pictureSize = useStore(settingsStore, (settings) => pawnPictureSize(layout, settings));
+  const pictureSize = useStore(settingsStore, pawnPictureSize);
   const layer = useRef<HTMLDivElement>(null);
   const camera = useRef<HTMLDivElement>(null);
   const land = useRef<HTMLDivElement>(null);
+  const blocks = useRef<HTMLDivElement>(null);
 
-  useEffect(() => startPawnLoop(view, { layer: layer.current!, camera: camera.current!, land: land.current! }), [view]);
+  useEffect(
+    () =>
+      startPawnLoop(view, {
+        layer: layer.current!,
+        camera: camera.current!,
+        land: land.current!,
+        blocks: blocks.current!,
+      }),
+    [view],
+  );
 
   const active = activeUnit(state);
   return (
-    <div ref={layer} className="unit-layer" style={styleVars}>
+    <div ref={layer} className="unit-layer" data-mode={mode} style={styleVars}>
       <div ref={camera} className="unit-camera" data-still={view.host.automation?.disableVisualEffects}>
         {state.units
           .filter(({ hasEscaped }) => !hasEscaped)
@@ -56,37 +64,29 @@ export function UnitLayer({ children }: { readonly children: ReactNode }) {
               unit={held.get(unit.id) ?? unit}
               mode={mode}
               pictureSize={pictureSize}
-              isCompact={layout.isCompactLandscape}
               isActive={unit === active}
               isAttackConfirmed={unit.id === attackTargetId}
               isHit={hitUnitIds.has(unit.id)}
-              turnIndex={hidesOrder || (mode === 'pawn' && !isSiegeMachine(unit)) ? undefined : turnIndexOf(state, unit)}
+              turnIndex={mode === 'card' && !hidesOrder ? turnIndexOf(state, unit) : undefined}
             />
           ))}
         <div ref={land} />
       </div>
       {children}
+      <div ref={blocks} className="unit-blocks">
+        <UnitBlocks />
+      </div>
     </div>
   );
 }
 
-function turnIndexOf({ turnOrder, currentUnitIndex }: CombatState, { id }: CombatUnit): number {
-  const index = turnOrder.indexOf(id);
-  return index >= currentUnitIndex ? index - currentUnitIndex : turnOrder.length - currentUnitIndex + index;
-}
-
-/** On a phone, who comes next gives way to whom to strike. */
-const hidesTurnOrder = ({ layout, attackTargetId, selectedAbility }: BattleUi, state: CombatState): boolean =>
-  layout.isMobile && isPlayerTurn(state) && (attackTargetId !== null || selectedAbility?.targetType === 'ENEMY');
-
 interface ElementProps extends UnitProps {
   readonly mode: UnitDisplayMode;
   readonly pictureSize: number;
-  readonly isCompact: boolean;
 }
 
 /** The element that the loop moves. It stays out of sight until it has its place. */
-const UnitElement = memo(function UnitElement({ mode, pictureSize, isCompact, ...props }: ElementProps) {
+const UnitElement = memo(function UnitElement({ mode, pictureSize, ...props }: ElementProps) {
   const view = useBattleView();
   const { unit } = props;
   const register = useCallback(
@@ -104,7 +104,7 @@ const UnitElement = memo(function UnitElement({ mode, pictureSize, isCompact, ..
       ) : mode === 'card' ? (
         <CombatUnitCard {...props} />
       ) : (
-        <CombatUnitPawn {...props} size={pictureSize} showStatus={mode === 'status'} isCompact={isCompact} />
+        <CombatUnitPawn {...props} size={pictureSize} />
       )}
     </div>
   );

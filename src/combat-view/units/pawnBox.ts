@@ -17,13 +17,16 @@ export interface PawnBox {
 }
 
 const { combatPawnArtScale: artScale, combatPawnArtAnchorYRatio: artAnchor } = uiConfig;
-/** The line on which every figure stands: on the 512 units of the pawn's canvas, and in its magnified picture. */
-const canvasGroundLine = 302 / 512;
-const groundLine = artAnchor + artScale * (canvasGroundLine - artAnchor);
+/** The lines of every figure, on the 512 units of the pawn's canvas. */
+const canvasLines = { skull: 88, chin: 150, ground: 302 };
+const canvasRing = { width: 146, height: 92 };
+/** The same in its magnified picture, as shares of the square that it is laid out in. */
+const lineOf = (canvasY: number): number => artAnchor + artScale * (canvasY / 512 - artAnchor);
+const groundLine = lineOf(canvasLines.ground);
 
 /** The lower rim of the ring under the feet; what belongs to a figure hangs from here. */
-const ringFoot = groundLine + (artScale * 46) / 512;
-export const pawnFoot = (pictureSize: number): number => Math.round(pictureSize * ringFoot);
+export const pawnFoot = (pictureSize: number): number =>
+  Math.round(pictureSize * lineOf(canvasLines.ground + canvasRing.height / 2));
 
 const cardHeight = 30;
 
@@ -33,24 +36,14 @@ export const isSiegeMachine = ({ combatRole }: CombatUnit): boolean => combatRol
 export const isWallGate = ({ combatRole, combatFootprintOffsets = [] }: CombatUnit): boolean =>
   combatRole === 'SIEGE_GATE' && combatFootprintOffsets.length > 1;
 
-/** Figures grow with the letters only so far: larger ones would hide whoever stands in the next row behind them. */
-const largestFigureScale = 0.74;
-
 /** The side of the square that a figure's picture is laid out in. The fallen keep this size. */
-export const pawnPictureSize = ({ compactFontScale }: BattleLayout, settings: GameSettings = settingsStore.getState()): number =>
-  Math.max(
-    40,
-    Math.round(uiConfig.combatPawnSimpleSizePx * Math.min(compactFontScale, largestFigureScale) * pawnScale(settings)),
-  );
+export const pawnPictureSize = (settings: GameSettings = settingsStore.getState()): number =>
+  Math.round(uiConfig.combatPawnSimpleSizePx * pawnScale(settings));
 
-/** Room under the picture: for the status panel, or for a word. */
-function roomBelow({ compactFontScale, isCompactLandscape }: BattleLayout, showsStatus: boolean): number {
-  const icon = isCompactLandscape
-    ? uiConfig.combatPawnStatusOverviewIconSizeCompactPx
-    : uiConfig.combatPawnStatusOverviewIconSizePx;
-  const statusRow = icon + 4 + uiConfig.combatPawnStatusOverviewGapPx;
-  const panel = showsStatus ? (isCompactLandscape ? 68 : 76) + statusRow : 0;
-  return Math.round(Math.max(uiConfig.combatPawnRootExtraSimplePx, panel) * compactFontScale);
+/** How large the ring under the feet lies on the board. */
+export function figureRing(): { readonly width: number; readonly height: number } {
+  const scale = (pawnPictureSize() * artScale) / 512;
+  return { width: canvasRing.width * scale, height: canvasRing.height * scale };
 }
 
 export function pawnBox(layout: BattleLayout, unit: CombatUnit, settings: GameSettings = settingsStore.getState()): PawnBox {
@@ -64,9 +57,32 @@ export function pawnBox(layout: BattleLayout, unit: CombatUnit, settings: GameSe
   if (settings.combatUnitDisplayMode === 'card') {
     return { width: Math.max(72, Math.round(84 * layout.compactFontScale)), height: cardHeight, offsetY: cardHeight / 2 };
   }
-  const width = pawnPictureSize(layout, settings);
-  const height = width + roomBelow(layout, settings.combatUnitDisplayMode === 'status');
+  const width = pawnPictureSize(settings);
+  const height = width + uiConfig.combatPawnRootExtraSimplePx;
   return { width, height, offsetY: height - width * groundLine };
+}
+
+/** What is said of a unit has its place on the unit itself: numbers rise from the head, the block hangs under the chin. */
+export interface Landmarks {
+  readonly head: Point;
+  readonly block: Point;
+}
+
+const landmarksOfMachine: Readonly<Record<string, Landmarks>> = {
+  /** Its doors look to the left of the hexes that it stands on. */
+  wallGate: { head: { x: -140, y: -90 }, block: { x: -140, y: 0 } },
+  SIEGE_GATE: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },
+  SIEGE_RAM: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },
+};
+
+/** From the point where the unit stands. */
+export function landmarks(unit: CombatUnit, settings: GameSettings = settingsStore.getState()): Landmarks {
+  if (isSiegeMachine(unit)) return landmarksOfMachine[isWallGate(unit) ? 'wallGate' : unit.combatRole!]!;
+  if (settings.combatUnitDisplayMode === 'card')
+    return { head: { x: 0, y: -cardHeight / 2 }, block: { x: 0, y: cardHeight / 2 } };
+  const size = pawnPictureSize(settings);
+  const at = (canvasY: number): Point => ({ x: 0, y: size * (lineOf(canvasY) - groundLine) });
+  return { head: at(canvasLines.skull), block: at(canvasLines.chin) };
 }
 
 /** Where a unit stands on the board: `y` on top of the land, `groundY` as if it were flat. */

@@ -5,6 +5,7 @@ afterEach(() => vi.unstubAllGlobals());
 
 test('a picture that failed once is fetched again; one that came is shared', async () => {
   let isOnline = false;
+  vi.stubGlobal('fetch', async () => new Response());
   vi.stubGlobal(
     'Image',
     class {
@@ -12,6 +13,7 @@ test('a picture that failed once is fetched again; one that came is shared', asy
       naturalWidth = 0;
       naturalHeight = 0;
       getAttribute = () => this.src;
+      removeAttribute = () => {};
       async decode() {
         if (isOnline) this.naturalWidth = this.naturalHeight = 512;
       }

@@ -14,10 +14,13 @@ import { hexRadius, hexYScale, pixelToAxial } from '../board/hexGeometry';
 import { exploredHexes, visibleHexes } from '../selection';
 import { landClipper } from './landClipper';
 import { createLandOverlays } from './landOverlays';
-import { pawnBox, type PawnBox, pawnFoot, pictureBounds, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
+import { landmarks, pawnBox, type PawnBox, pictureBounds, type PawnPoint, pawnStand, pawnZIndex } from './pawnBox';
 import { type PawnPlace, reprojectPawnMotion, stepPawnMotion } from './pawnMotion';
-import { clipAll, noClip } from './terrainClipper';
+import { noClip } from './terrainClipper';
 import { type Styles, writeStyles } from './writeStyles';
+
+/** Two lines of numbers would cover the faces of those who stand in front. */
+const farZoom = 0.7;
 
 type WindowSize = Pick<DOMRect, 'width' | 'height'>;
 
@@ -28,6 +31,8 @@ export interface UnitLayerElements {
   readonly camera: HTMLElement;
   /** For those pieces of the land that stand before a unit. */
   readonly land: HTMLElement;
+  /** Carries the camera for the blocks of numbers, which lie above all figures. */
+  readonly blocks: HTMLElement;
 }
 
 /** What one frame goes by. */
@@ -63,6 +68,8 @@ interface Stand {
 /** How a unit was last seen: the very same record while it stands still, so that nothing has to be written again. */
 interface Pawn {
   readonly element: HTMLElement | undefined;
+  /** Its numbers, where they are shown. */
+  readonly block: HTMLElement | undefined;
   readonly stand: Stand;
   readonly isShown: boolean;
   readonly place: PawnPlace;
@@ -89,16 +96,20 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
     const { state, visible } = scene;
     basis = scene.basis;
     const { pan, zoom } = view.camera;
-    writeStyles(elements.camera, { transform: `scale(${zoom}) translate(${pan.x}px, ${pan.y}px)` });
+    const transform = `scale(${zoom}) translate(${pan.x}px, ${pan.y}px)`;
+    writeStyles(elements.camera, { transform });
+    writeStyles(elements.blocks, { transform, '--zoom': String(zoom) });
+    elements.blocks.toggleAttribute('data-far', zoom < farZoom);
 
     const held = view.presentation.heldUnits.getState();
     for (const settled of state.units) {
       const unit = held.get(settled.id) ?? settled;
       const before = pawns.get(unit.id);
-      const pawn = step(scene, unit, view.elements.units.get(unit.id), before);
+      const pawn = step(scene, unit, view.elements, before);
       if (pawn === before) continue;
       pawns.set(unit.id, pawn);
       if (pawn.element) writeStyles(pawn.element, stylesOf(pawn));
+      if (pawn.block) writeStyles(pawn.block, blockStylesOf(pawn));
     }
     const shown = [...pawns.values()].filter(({ isShown }) => isShown);
     const isFading = updateLand({ now, state, ...basis, occupied: shown.flatMap(({ hexes }) => hexes) });
@@ -182,7 +193,9 @@ function standOf({ state, basis }: Scene, unit: CombatUnit, before: Stand | unde
 }
 
 /** Who isn't seen doesn't walk: he is where he went when he is seen again. */
-function step(scene: Scene, unit: CombatUnit, element: HTMLElement | undefined, before: Pawn | undefined): Pawn {
+function step(scene: Scene, unit: CombatUnit, { units, blocks }: BattleView['elements'], before: Pawn | undefined): Pawn {
+  const element = units.get(unit.id);
+  const block = blocks.get(unit.id);
   const stand = standOf(scene, unit, before?.stand);
   const { target, box } = stand;
   const from = before ? placeOnLand(before, scene.basis.land) : target;
@@ -191,12 +204,13 @@ function step(scene: Scene, unit: CombatUnit, element: HTMLElement | undefined, 
   const isHovered = scene.hoveredHex !== null && unitOccupiesHex(unit, scene.hoveredHex);
   const depth = unit.id === scene.active?.id ? 2 : isHovered ? 1 : 0;
   const isSame = before?.stand === stand && before.isShown === isShown && before.place === place && before.depth === depth;
-  if (isSame && before.element === element) return before;
+  if (isSame && before.element === element && before.block === block) return before;
 
   const under = hexUnder(place);
   const isInGateway = !unit.isCombatStructure && isSiegeGateTransitHex(scene.state, under);
   return {
     element,
+    block,
     stand,
     isShown,
     place,
@@ -214,14 +228,10 @@ const isOnBoard = ({ isStillStanding }: Scene, { id, isDead, hasEscaped, combatR
 const isSeen = ({ visible }: Scene, { unit, key, basis }: Stand): boolean =>
   (unit.team !== 'ENEMY' || visible.has(key)) && !basis.land.byKey.get(key)?.isCutAway;
 
-/** What nearer land leaves of a pawn. It covers the figure, never the numbers under it. */
+/** What nearer land leaves of a pawn. */
 function clipOf({ unit, basis: { land, explored, settings }, box }: Stand, place: PawnPlace): string {
-  const mode = settings.combatUnitDisplayMode;
-  if (unit.isCombatStructure || mode === 'card') return noClip;
-  const clip = landClipper(land).getClipPath(place, box, pictureBounds(place, box), explored);
-  if (clip === noClip || mode === 'pawn') return clip;
-  const panel = `M0 ${pawnFoot(box.width)} H${box.width} V${2 * box.height} H0 Z`;
-  return clip === clipAll ? `path("${panel}")` : clip.replace('path("', `path("${panel} `);
+  if (unit.isCombatStructure || settings.combatUnitDisplayMode === 'card') return noClip;
+  return landClipper(land).getClipPath(place, box, pictureBounds(place, box), explored);
 }
 
 /** The land is shown higher or lower than a frame ago, and takes along who stands or walks on it. */
@@ -247,5 +257,16 @@ function stylesOf({ isShown, place, depth, clip, isInGateway, stand: { box } }: 
     'z-index': String(pawnZIndex(place.groundY, depth)),
     opacity: isInGateway ? '0' : '1',
     'clip-path': clip,
+  };
+}
+
+function blockStylesOf({ isShown, place, isInGateway, stand: { unit, basis } }: Pawn): Styles {
+  if (!isShown || isInGateway) return { display: 'none' };
+  const { block } = landmarks(unit, basis.settings);
+  return {
+    display: 'block',
+    visibility: 'visible',
+    transform: `translate(${place.x + block.x}px, ${place.y + block.y}px)`,
+    'z-index': String(pawnZIndex(place.groundY)),
   };
 }
