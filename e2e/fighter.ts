@@ -31,7 +31,7 @@ const look = (page: Page): Promise<Sight | null> =>
     };
     const own = feetOf(document.querySelector('.unit-floats')?.closest('.unit'));
     if (!own || !document.querySelector('[role=toolbar][aria-label=技能]')) return null;
-    const distance = ({ x, y }: Spot, from = own) => Math.hypot(x - from.x, (y - from.y) * 1.5);
+    const distance = ({ x, y }: Spot, from: Spot = own) => Math.hypot(x - from.x, (y - from.y) * 1.5);
     const isOpen = ({ x, y }: Spot) => Boolean(document.elementFromPoint(x, y)?.closest('[data-testid=combat-board]'));
     const everybody = [...document.querySelectorAll<HTMLElement>('.turn')].flatMap(({ dataset }) => {
       const feet = feetOf(document.querySelector(`[data-combat-unit-id="${dataset.testid!.slice('combat-turn-'.length)}"]`));
