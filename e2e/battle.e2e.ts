@@ -46,7 +46,7 @@ test('a battle without connection waits for it and then has all its pictures', a
   await isMissed;
   await page.context().setOffline(false);
 
-  await page.locator('.combat-scene[data-combat-ready=true]').waitFor();
+  await page.locator('.combat-scene[data-combat-ready=true]').waitFor({ state: 'attached' });
   const missing = () => [...document.images].filter((image) => image.naturalWidth === 0).map(({ src }) => src);
   expect(await page.evaluate(missing)).toEqual([]);
 });
