@@ -1,4 +1,5 @@
 import { loadFirst } from '../platform/line';
+import { patiently } from '../platform/patience';
 
 /**
  * The battle's pictures by path: loaded ahead by the loader, or when somebody first asks. A picture that can't be had is left out;
@@ -66,17 +67,13 @@ export async function waitForCombatImage(image: HTMLImageElement, signal?: Abort
   }
 }
 
-const askAgainMs = 1000;
-
 /** True when it had to be waited for. */
 async function waitForHost(path: string, signal?: AbortSignal): Promise<boolean> {
-  signal?.throwIfAborted();
-  const answers = await fetch(path, { method: 'HEAD', cache: 'no-store', signal }).then(
-    () => true,
-    () => false,
-  );
-  if (answers) return false;
-  await new Promise((resolve) => setTimeout(resolve, askAgainMs));
-  await waitForHost(path, signal);
-  return true;
+  let wasGone = false;
+  const ask = () => fetch(path, { method: 'HEAD', cache: 'no-store', signal });
+  await patiently(ask, () => {
+    signal?.throwIfAborted();
+    wasGone = true;
+  });
+  return wasGone;
 }

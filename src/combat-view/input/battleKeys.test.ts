@@ -5,8 +5,6 @@ import { viewOf } from '../testView';
 import { handleBattleKey } from './battleKeys';
 
 vi.stubGlobal('HTMLElement', Map);
-const querySelector = vi.fn<(selector: string) => object | null>(() => null);
-vi.stubGlobal('document', { querySelector });
 
 const press = (key: string, held: Partial<KeyboardEvent> = {}) => {
   const view = viewOf(
@@ -32,12 +30,6 @@ test('keys choose abilities, pass the turn and move the view', () => {
 test('a key held down is one order, but moves the view on', () => {
   expect(activeUnit(press('f', { repeat: true }).view.store.getState())!.id).not.toBe('second');
   expect(press('w', { repeat: true }).view.camera.pan.y).toBe(30);
-});
-
-test('under an open window the battle hears nothing', () => {
-  querySelector.mockReturnValueOnce({});
-  const { view, isTaken } = press('F');
-  expect([activeUnit(view.store.getState())!.id === 'second', isTaken]).toEqual([false, false]);
 });
 
 test('what the browser is asked for stays its own', () => {

@@ -56,8 +56,7 @@ function numberedAbility({ store }: BattleView, key: string) {
 export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
   const { sceneReady, selectedAbility, viewControlsOpen, attributeInspectorOpen } = view.ui.getState();
   const state = view.store.getState();
-  if (!sceneReady || state.outcome || isCovered()) return;
-  if (event.ctrlKey || event.metaKey || event.altKey || isTyping(event.target)) return;
+  if (!sceneReady || state.outcome || event.ctrlKey || event.metaKey || event.altKey || isTyping(event.target)) return;
   const key = event.key.toLowerCase();
   if (viewControlsOpen) {
     if (key !== 'escape') return;
@@ -73,9 +72,6 @@ export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
   event.preventDefault();
   if (!order || !event.repeat) command(view);
 }
-
-/** Keys belong to whatever lies on top. */
-const isCovered = (): boolean => document.querySelector('.scrim') !== null;
 
 const isTyping = (target: EventTarget | null): boolean =>
   target instanceof HTMLElement && target.closest('input, textarea, select, [contenteditable]') !== null;
