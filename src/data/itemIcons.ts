@@ -1,10 +1,16 @@
 import { number, readTable, text, type RecordOf } from './table/schema';
 
 const iconSchema = { itemId: text(), itemType: text(), assetPath: text(), scale: number(1) };
-const trimSchema = { assetPath: text(), translateX: number(), translateY: number() };
+const trimSchema = {
+  assetPath: text(),
+  translateX: number(),
+  translateY: number(),
+  visibleWidth: number(),
+  visibleHeight: number(),
+};
 
 export type ItemIconSprite = RecordOf<typeof iconSchema>;
-/** The shift, in percent of the picture's side, that brings what is visible of it to its middle. */
+/** What is visible of a picture, in its pixels, and the shift, in percent of its side, that brings that to its middle. */
 export type SpriteTrim = RecordOf<typeof trimSchema>;
 
 /** Pictures of things that nobody wears; what is worn shows its picture from the pawn. */

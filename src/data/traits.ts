@@ -14,6 +14,7 @@ const modifierSchema = {
 const traitSchema = {
   id: text(),
   name: text(),
+  /** One of the drawn signs of traits. */
   icon: text(),
   type: choice(['positive', 'negative'], 'negative'),
   description: text(),
@@ -26,6 +27,9 @@ export type Trait = RecordOf<typeof traitSchema>;
 
 export const traitsById: ReadonlyMap<string, Trait> = indexById(readTable('traits', traitSchema));
 
+/** Those that the catalogue knows. */
+export const findTraits = (ids: readonly string[]): Trait[] => ids.flatMap((id) => traitsById.get(id) ?? []);
+
 /** What a man brings home from the brink of death; nobody is born with it. */
 export const isInjuryTrait = (traitId: string): boolean => traitId.startsWith('injury_');
 
@@ -35,7 +39,7 @@ export const negativeTraits: readonly Trait[] = traits.filter(({ id, type }) => 
 
 /** Traits that the catalogue doesn't know add nothing. */
 export function sumTraitModifiers(traitIds: readonly string[]): TraitModifiers {
-  const known = traitIds.map((id) => traitsById.get(id)).filter((trait) => trait !== undefined);
+  const known = findTraits(traitIds);
   const sum = (key: keyof TraitModifiers) => known.reduce((total, trait) => total + trait[key], 0);
   return {
     hpMod: sum('hpMod'),

@@ -1,6 +1,8 @@
+import { readFileSync } from 'node:fs';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test } from 'vitest';
 import { rosterMarksById } from '../data/rosterMarks';
+import { traitsById } from '../data/traits';
 import { ResourceAmount } from './ResourceIcon';
 import type { ResourceId } from './resources';
 import { RosterMarkBadge } from './RosterMarkBadge';
@@ -24,4 +26,10 @@ test('the mark for none shows only in the picker', () => {
   expect(renderToStaticMarkup(<RosterMarkBadge mark={none} />)).toBe('');
   expect(renderToStaticMarkup(<RosterMarkBadge mark={none} showNone />)).toContain('title="无"');
   expect(renderToStaticMarkup(<RosterMarkBadge mark={rosterMarksById.get('melee')} />)).toContain('近战');
+});
+
+test('every trait has its sign', () => {
+  const drawn = ['paint', 'traits'].map((file) => readFileSync(`src/ui/style/${file}.css`, 'utf8')).join('');
+  const bare = [...traitsById.values()].filter(({ icon }) => !drawn.includes(`.i-${icon} {`));
+  expect(bare.map(({ name }) => name)).toEqual([]);
 });

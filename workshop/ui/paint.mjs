@@ -1,17 +1,10 @@
 // Writes src/ui/style/paint.css: frames, grain and signs as small inline SVG in custom properties.
 //   node workshop/ui/paint.mjs
 import { writeFileSync } from 'node:fs';
+import { F, L, signRules, uri } from './svg.mjs';
 
 let seed = 7;
 const rnd = (a = 0, b = 1) => a + (b - a) * ((seed = (seed * 16807) % 2147483647) / 2147483647);
-const uri = (w, h, body) =>
-  `url("data:image/svg+xml,${`<svg xmlns='http://www.w3.org/2000/svg' width='${w}' height='${h}' viewBox='0 0 ${w} ${h}'>${body}</svg>`
-    .replace(/"/g, "'")
-    .replace(/\s*\n\s*/g, '')
-    .replace(/%/g, '%25')
-    .replace(/#/g, '%23')
-    .replace(/</g, '%3C')
-    .replace(/>/g, '%3E')}")`;
 const f = (n) => String(Math.round(n * 10) / 10);
 
 // Dry-brush grain: short strokes in one direction, light ones and dark ones; strokes over the rim come back on the other side.
@@ -150,9 +143,6 @@ const wheel =
       return [12 + Math.cos(a) * r, 12 + Math.sin(a) * r];
     }),
   ) + 'M12 8.6a3.4 3.4 0 1 0 0 6.8a3.4 3.4 0 1 0 0-6.8Z';
-const L = (d, w = 2.4) =>
-    `<path d="${d}" fill="none" stroke="#000" stroke-width="${w}" stroke-linecap="round" stroke-linejoin="round"/>`,
-  F = (d) => `<path fill-rule="evenodd" d="${d}"/>`;
 const signs = {
   slips: F(
     'M4 2.6h4v4H4zM10 3h4v3.6h-4zM16 2.6h4v4h-4zM4 9h4v6H4zM10 9h4v6h-4zM16 9h4v6h-4zM4 17.4h4v4H4zM10 17.4h4V21h-4zM16 17.4h4v4h-4zM2 7.2h20v1.2H2zM2 15.6h20v1.2H2z',
@@ -297,10 +287,7 @@ writeFileSync(
     out,
   )
     .map(([k, v]) => `  ${k}: ${v};`)
-    .join('\n')}\n}\n}\n` +
-    `@layer kit {\n${Object.entries(signs)
-      .map(([k, v]) => `.i-${k} { --sign: ${uri(24, 24, v)} }`)
-      .join('\n')}\n}\n`,
+    .join('\n')}\n}\n}\n` + signRules(signs),
 );
 console.log(
   Object.entries(out)

@@ -6,8 +6,9 @@ import type { CombatUnit } from '../../combat/types';
 import { getTurnStartAp } from '../../data/creatures';
 import type { EquipmentSlot } from '../../data/items/types';
 import type { Perk } from '../../data/perks';
-import { traitsById } from '../../data/traits';
+import { findTraits } from '../../data/traits';
 import { EquipmentSlotButton } from '../../ui/items/EquipmentSlotButton';
+import { TraitName } from '../../ui/TraitName';
 import { ItemDetailCard } from '../../ui/items/ItemDetailCard';
 import { StatBar } from '../../ui/items/StatBar';
 import { CombatRosterMarkBadge } from './CombatRosterMarkBadge';
@@ -133,13 +134,13 @@ const Head = ({ unit, touchTargetPx, onClose }: HeadProps) => (
 );
 
 function Traits({ ids }: { readonly ids: readonly string[] }) {
-  const traits = ids.flatMap((id) => traitsById.get(id) ?? []);
+  const traits = findTraits(ids);
   if (traits.length === 0) return null;
   return (
     <p className="tags">
-      {traits.map(({ id, name, description, type }) => (
-        <span key={id} className="tag" data-tone={type === 'positive' ? 'buff' : 'debuff'} title={description}>
-          {name}
+      {traits.map((trait) => (
+        <span key={trait.id} className="tag" data-tone={trait.type === 'positive' ? 'buff' : 'debuff'} title={trait.description}>
+          <TraitName trait={trait} />
         </span>
       ))}
     </p>

@@ -3,6 +3,7 @@ import { useEffect, useRef, type ComponentType } from 'react';
 import { closeCamp } from '../../game/cityUpkeep';
 import { onTriggerTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
+import { Figure } from '../../combat-view/units/Figure';
 import { Tabs } from '../../ui/Tabs';
 import { marketStores, Stores } from '../city/SubViewHeader';
 import { useCampLayout, useHasDrawer } from './campLayout';
@@ -56,6 +57,7 @@ export default function SquadScreen() {
           {!isSheetOpen && tab !== 'PERKS' && <MemberStrip />}
           <Panel key={tab === 'STASH' || tab === 'FORMATION' ? tab : `${tab} ${memberId}`} />
         </section>
+        {hasDrawer && form !== 'stacked' && tab === 'STASH' && <Wearer />}
         {hasDrawer && <ItemDetails isDrawer />}
       </div>
       <RosterBar />
@@ -65,11 +67,16 @@ export default function SquadScreen() {
   );
 }
 
+/** While his sheet is put away he keeps the place of the card: a grid that made room for it would move under the second press. */
+function Wearer() {
+  const member = useMember();
+  return <aside className="wearer">{member && <Figure person={member} />}</aside>;
+}
+
 function Lintel({ onTurn }: { readonly onTurn: () => void }) {
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
   const chosen = useCamp((camp) => camp.tab);
   const isFromMarket = useGame(({ campReturnTarget }) => campReturnTarget === 'CITY_MARKET');
-  const hasDrawer = useHasDrawer();
   const levelUps = useMember()?.pendingLevelUps ?? 0;
   return (
     <header className="lintel">
@@ -93,7 +100,7 @@ function Lintel({ onTurn }: { readonly onTurn: () => void }) {
         }))}
         chosen={chosen}
         onChoose={(tab) => {
-          show({ tab, heldItemId: null, ...(hasDrawer && handsFree) });
+          show({ tab, ...handsFree });
           onTurn();
         }}
       />

@@ -26,6 +26,8 @@ export interface Camp {
   readonly memberId: string | null;
   readonly tab: CampTab;
   readonly isSheetOpen: boolean;
+  /** Beside a man's numbers, where they come from. */
+  readonly areModifiersShown: boolean;
   /** Taken up in the wagon, to be put on somebody. */
   readonly heldItemId: string | null;
   readonly slot: EquipmentSlot | null;
@@ -44,6 +46,7 @@ const arrival: Camp = {
   memberId: null,
   tab: 'STASH',
   isSheetOpen: true,
+  areModifiersShown: false,
   heldItemId: null,
   slot: null,
   detail: null,

@@ -1,8 +1,8 @@
-import { Fragment, useState } from 'react';
+import { Fragment, useState, type ReactNode } from 'react';
 
 interface Word {
   readonly id: string;
-  readonly name: string;
+  readonly name: ReactNode;
   readonly description: string;
   readonly tone?: 'good' | 'bad';
   /** Stands before it: whatever it and the next ones belong to. */

@@ -2,11 +2,12 @@ import './people.css';
 import { getTreatmentQuote, healMember } from '../../city/healer';
 import { Bust } from '../../combat-view/units/Bust';
 import { getActiveInjuries, roundUpToHalfDay } from '../../combat/rules/injuries';
-import { isInjuryTrait, traitsById } from '../../data/traits';
+import { findTraits, isInjuryTrait } from '../../data/traits';
 import type { Mercenary } from '../../people/types';
 import { ConsumableIcon } from '../../ui/ConsumableIcon';
 import { healthMeter } from '../../ui/health';
 import { ResourceAmount } from '../../ui/ResourceIcon';
+import { TraitName } from '../../ui/TraitName';
 import { perform, useParty } from './cityState';
 
 export function HealerView() {
@@ -31,7 +32,7 @@ function Patient({ member }: { readonly member: Mercenary }) {
   const { cost } = getTreatmentQuote(useParty(), member);
   const injuries = getActiveInjuries(member);
   const isHurt = hp < maxHp || injuries.length > 0;
-  const scars = traits.filter(isInjuryTrait).map((id) => traitsById.get(id)?.name ?? id);
+  const scars = findTraits(traits.filter(isInjuryTrait));
   return (
     <article className="card person" data-hurt={isHurt}>
       <Bust person={member} />
@@ -56,7 +57,11 @@ function Patient({ member }: { readonly member: Mercenary }) {
         ))}
         {scars.length > 0 && (
           <li>
-            永久伤残：{scars.join('、')} <span className="label">（普通医馆无法治疗）</span>
+            永久伤残：
+            {scars.map((trait) => (
+              <TraitName key={trait.id} trait={trait} />
+            ))}{' '}
+            <span className="label">（普通医馆无法治疗）</span>
           </li>
         )}
       </ul>

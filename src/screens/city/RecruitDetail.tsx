@@ -1,10 +1,11 @@
 import { recommendRecruitRole } from '../../city/recruitRoles';
 import { getBackgroundPerkGroups, perksById, type PerkGroup } from '../../data/perks';
-import { traitsById } from '../../data/traits';
+import { findTraits } from '../../data/traits';
 import { getValuationStat, personStats } from '../../people/mercenary';
 import { assessRecruitStats } from '../../people/recruits';
 import type { Mercenary, ValuationKey } from '../../people/types';
 import { StatBar } from '../../ui/items/StatBar';
+import { TraitName } from '../../ui/TraitName';
 import { ExplainedWords } from './ExplainedWords';
 
 const tones = { positive: 'good', negative: 'bad', neutral: 'label' } as const;
@@ -48,9 +49,11 @@ const measures: Readonly<
 };
 
 const traitWords = ({ traits }: Mercenary) =>
-  traits
-    .flatMap((id) => traitsById.get(id) ?? [])
-    .map((trait) => ({ ...trait, tone: trait.type === 'positive' ? ('good' as const) : ('bad' as const) }));
+  findTraits(traits).map((trait) => ({
+    ...trait,
+    name: <TraitName trait={trait} />,
+    tone: trait.type === 'positive' ? ('good' as const) : ('bad' as const),
+  }));
 
 const giftWords = ({ name, basePerkId, advancedPerkId }: PerkGroup) =>
   [basePerkId, advancedPerkId]

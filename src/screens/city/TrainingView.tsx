@@ -2,7 +2,7 @@ import './people.css';
 import { useState, type ReactNode } from 'react';
 import { getTrainingRefusal, startTraining } from '../../city/training';
 import { Bust } from '../../combat-view/units/Bust';
-import { traitsById } from '../../data/traits';
+import { findTraits } from '../../data/traits';
 import { findMember } from '../../people/members';
 import { unavailabilityLabel } from '../../people/roster';
 import { getTrainingQuote, trainingCooldownLabel } from '../../people/training';
@@ -10,6 +10,7 @@ import type { Mercenary } from '../../people/types';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { perform, useCity, useParty } from './cityState';
 import { Tally } from '../../ui/Tally';
+import { TraitName } from '../../ui/TraitName';
 
 export function TrainingView() {
   const party = useParty();
@@ -117,9 +118,9 @@ function Lesson({ mentor, trainee }: LessonProps) {
         <Tally rows={rows.map(([label, value]) => [label, value ?? '--'])} />
         <h3 className="label">候选正面特质</h3>
         <p className="traits">
-          {quote?.candidateTraitIds.map((id) => (
-            <span key={id} className="mark good">
-              {traitsById.get(id)?.name ?? id}
+          {findTraits(quote?.candidateTraitIds ?? []).map((trait) => (
+            <span key={trait.id} className="mark good">
+              <TraitName trait={trait} />
             </span>
           ))}
           {!quote?.candidateTraitIds.length && '当前没有可传承的正面特质'}

@@ -2,12 +2,13 @@ import { Bust } from '../../combat-view/units/Bust';
 import { moraleLabels } from '../../combat/rules/morale';
 import { equipmentSlotKeys, itemTypeLabel, rarityName, weaponClassLabel } from '../../data/items/labels';
 import type { EquipmentSlot, ItemInstance } from '../../data/items/types';
-import { traitsById, type Trait } from '../../data/traits';
+import { findTraits, type Trait } from '../../data/traits';
 import { getValuationStat, personStats } from '../../people/mercenary';
 import type { Mercenary, RollKey } from '../../people/types';
 import { Tally } from '../../ui/Tally';
 import { attackStats, itemStats } from '../../ui/items/itemStats';
 import { UniqueEffect } from '../../ui/items/UniqueEffect';
+import { TraitName } from '../../ui/TraitName';
 
 interface Props {
   readonly member: Mercenary;
@@ -20,7 +21,7 @@ interface Props {
 /** One of those who set out. */
 export function MemberCard({ member, place, lookedAtId, onLook }: Props) {
   const { name, background, formationIndex, level, morale, isProtagonist } = member;
-  const traits = member.traits.flatMap((id) => traitsById.get(id) ?? []);
+  const traits = findTraits(member.traits);
   const gear = equipmentSlotKeys.flatMap((slot) => {
     const item = member.equipment[slot];
     return item ? [{ slot, item }] : [];
@@ -54,16 +55,16 @@ export function MemberCard({ member, place, lookedAtId, onLook }: Props) {
         </dl>
         <h4 className="label">特质</h4>
         <div className="words">
-          {traits.map(({ id, name: word, type }) => (
+          {traits.map((own) => (
             <button
-              key={id}
+              key={own.id}
               type="button"
               className="chip"
-              data-tone={type}
-              aria-pressed={id === lookedAtId}
-              onClick={() => onLook(id)}
+              data-tone={own.type}
+              aria-pressed={own.id === lookedAtId}
+              onClick={() => onLook(own.id)}
             >
-              {word}
+              <TraitName trait={own} />
             </button>
           ))}
           {traits.length === 0 && <span className="label">无特质</span>}

@@ -66,7 +66,7 @@ const Gear = ({ item, label }: { readonly item: ItemInstance; readonly label?: s
     {label && <small className="place">{label}</small>}
     <span className="foot">
       <SocketDots item={item} />
-      <span className="name">{itemDisplayName(item)}</span>
+      <span className="title name">{itemDisplayName(item)}</span>
     </span>
   </>
 );

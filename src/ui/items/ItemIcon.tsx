@@ -1,9 +1,8 @@
 import './items.css';
 import { type CSSProperties, useState } from 'react';
 import { gemMaterialsById, gemsById } from '../../crafting/gems';
-import { spriteTrimByAssetPath } from '../../data/itemIcons';
 import type { ItemInstance } from '../../data/items/types';
-import { itemIconAssetPath, itemIconScale } from './itemPictures';
+import { itemIconAssetPath, itemIconPose } from './itemPictures';
 
 interface PictureProps {
   readonly path: string | undefined;
@@ -37,17 +36,18 @@ interface ItemIconProps {
   readonly imageClassName?: string;
 }
 
-/** A thing as one sees it: what is visible of its picture stands in the middle of the box. */
+/** A thing as one sees it: what is visible of its picture lies in the middle of the box. */
 export function ItemIcon({ item, className = '', iconScaleMultiplier = 1, imageClassName = '' }: ItemIconProps) {
   const path = itemIconAssetPath(item);
   if (!path) return null;
-  const scale = itemIconScale(item) * iconScaleMultiplier;
-  const { translateX = 0, translateY = 0 } = spriteTrimByAssetPath.get(path) ?? {};
+  const { turn, scale, x, y } = itemIconPose(item, iconScaleMultiplier);
   return (
     <span className={`item-icon ${className}`}>
-      <span style={{ transform: `translate(${translateX * scale}%, ${translateY * scale}%)` }}>
-        <Picture path={path} className={imageClassName} style={{ transform: `scale(${scale})` }} />
-      </span>
+      <Picture
+        path={path}
+        className={imageClassName}
+        style={{ transform: `rotate(${turn}deg) scale(${scale}) translate(${x}%, ${y}%)` }}
+      />
     </span>
   );
 }

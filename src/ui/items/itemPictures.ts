@@ -1,5 +1,5 @@
 import { instanceSuffix, equipmentSpriteByItemId } from '../../data/equipmentSprites';
-import { itemIconSpriteById } from '../../data/itemIcons';
+import { itemIconSpriteById, spriteTrimByAssetPath } from '../../data/itemIcons';
 import type { ItemInstance, ItemType } from '../../data/items/types';
 import { remembered } from '../../data/remember';
 
@@ -40,3 +40,30 @@ const wornScales: Partial<Record<ItemType, number>> = { WEAPON: 1.3, SHIELD: 1.4
 
 export const itemIconAssetPath = (item: ItemInstance): string | undefined => pictureOf(item).assetPath;
 export const itemIconScale = (item: ItemInstance): number => wornScales[item.type] ?? pictureOf(item).scale;
+
+export interface IconPose {
+  /** In degrees. */
+  readonly turn: number;
+  readonly scale: number;
+  /** Brings what is visible to the middle, in percent of the picture's side. */
+  readonly x: number;
+  readonly y: number;
+}
+
+/** So much longer than broad, a weapon is laid across its tile: upright, the labels would cover both of its ends. */
+const slimness = 1.5;
+const slant = 42;
+/** Across there is more room. */
+const growth = 1.15;
+const pictureSide = 512;
+
+export function itemIconPose(item: ItemInstance, multiplier = 1): IconPose {
+  const scale = itemIconScale(item) * multiplier;
+  const trim = spriteTrimByAssetPath.get(itemIconAssetPath(item) ?? '');
+  if (!trim) return { turn: 0, scale, x: 0, y: 0 };
+  const { translateX: x, translateY: y, visibleWidth: width, visibleHeight: height } = trim;
+  if (item.type !== 'WEAPON' || height < slimness * width) return { turn: 0, scale, x, y };
+  const angle = (slant * Math.PI) / 180;
+  const reach = height * Math.cos(angle) + width * Math.sin(angle);
+  return { turn: slant, scale: Math.min(scale * growth, pictureSide / reach), x, y };
+}

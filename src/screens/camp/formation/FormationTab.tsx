@@ -148,6 +148,7 @@ function ReserveEntry({ member, day, isChosen }: EntryProps) {
   const absence = unavailabilityLabel(member, day);
   const isFree = !isMemberUnavailable(member, day);
   const isCarried = useIsCarried(id);
+  const { form } = useCampLayout();
   return (
     <button
       type="button"
@@ -162,8 +163,9 @@ function ReserveEntry({ member, day, isChosen }: EntryProps) {
         isFree && lift(event, { load: loadOf(member), inList: true, onDrop: (place) => dropOn(id, place) })
       }
     >
+      {form === 'wide' && <Bust person={member} />}
       <RosterMarkBadge mark={getShownRosterMark(member)} dense />
-      <span>
+      <span className="who">
         <b>{name}</b>
         <small>
           {background} · Lv.{level}

@@ -27,7 +27,8 @@ const look = {
   '--background-columns': ui.squadPerkBackgroundColumns,
   '--cell-min': `${ui.squadPerkCellMinWidthPx}px`,
   '--touch-min': `${ui.squadPerkTouchMinPx}px`,
-  '--label-size': `${ui.squadPerkLabelFontSizePx}px`,
+  // grows with all other letters
+  '--label-size': `max(${ui.squadPerkLabelFontSizePx}px, ${ui.squadPerkLabelFontSizePx / 16}rem)`,
   '--gap-x': `${ui.squadPerkGridGapXPx}px`,
   '--gap-y': `${ui.squadPerkGridGapYPx}px`,
   '--tier-gap': `${ui.squadPerkTierGapPx}px`,

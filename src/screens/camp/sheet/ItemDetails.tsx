@@ -14,6 +14,8 @@ import { toggleLock } from '../gearDeeds';
 import { CaptivePanel } from '../stash/CaptivePanel';
 import { HeldItem } from '../stash/HeldItem';
 
+const bringIntoView = (card: HTMLElement | null): void => card?.scrollIntoView({ block: 'nearest' });
+
 /** The card of what was last pressed. Where the sheet is out of sight it slides up over the panel. */
 export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean }) {
   const item = useDetail();
@@ -25,14 +27,18 @@ export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean 
   if (!item) return null;
   const isCaptive = isCaptiveItem(item);
   return (
-    <section className="details" data-drawer={isDrawer} aria-label={isCaptive ? '道具详情' : '装备详情'}>
+    <section
+      key={item.id}
+      className="details"
+      data-drawer={isDrawer}
+      aria-label={isCaptive ? '道具详情' : '装备详情'}
+      ref={isDrawer ? undefined : bringIntoView}
+    >
       <header>
         <h3 className="label">{isCaptive ? '道具详情' : '装备详情'}</h3>
-        {isDrawer && (
-          <button type="button" className="btn quiet sign end" aria-label="关闭详情" onClick={() => show(handsFree)}>
-            <i className="i i-close" />
-          </button>
-        )}
+        <button type="button" className="btn quiet sign end" aria-label="关闭详情" onClick={() => show(handsFree)}>
+          <i className="i i-close" />
+        </button>
       </header>
       {isDrawer && <HeldItem />}
       <ItemDetailCard

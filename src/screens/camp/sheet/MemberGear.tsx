@@ -1,5 +1,5 @@
-import { CombatPawnPreview } from '../../../combat-view/units/CombatPawnPreview';
 import { equipRefusal, fitsBag } from '../../../camp/equip';
+import { Figure } from '../../../combat-view/units/Figure';
 import { findPartyItem } from '../../../data/items/ownedItems';
 import type { EquipmentSlot, ItemInstance } from '../../../data/items/types';
 import type { Mercenary } from '../../../people/types';
@@ -11,13 +11,11 @@ import { pressBag, pressSlot } from '../gearDeeds';
 
 const slots: readonly (readonly [slot: EquipmentSlot, label: string])[] = [
   ['helmet', '头盔'],
+  ['armor', '身甲'],
   ['accessory', '饰品'],
   ['mainHand', '主手'],
-  ['armor', '身甲'],
   ['offHand', '副手'],
 ];
-
-const figureSizes = { compact: 56, stacked: 68, wide: 104 } as const;
 
 /** What the player has in hand, by a press or by dragging. */
 function useItemInHand(): ItemInstance | undefined {
@@ -28,6 +26,7 @@ function useItemInHand(): ItemInstance | undefined {
   return id ? findPartyItem(party, id) : undefined;
 }
 
+/** The man himself, and around him all that he carries. */
 export function MemberGear({ member }: { readonly member: Mercenary }) {
   const { form, isTouch, scale } = useCampLayout();
   const chosen = useCamp((camp) => camp.slot);
@@ -36,27 +35,25 @@ export function MemberGear({ member }: { readonly member: Mercenary }) {
   const onHover = isTouch ? undefined : (hovered: ItemInstance | null) => show({ hovered });
   return (
     <div className="kit">
-      <section className="gear" aria-label="当前装备">
-        <h3 className="label">当前装备</h3>
-        <span className="figure">
-          <CombatPawnPreview unit={member} size={figureSizes[form]} artScale={1.7} artTransformOrigin="50% 40%" />
+      <h3 className="label worn">当前装备</h3>
+      <div className="hero">
+        <Figure person={member} />
+      </div>
+      {slots.map(([slot, label]) => (
+        <span key={slot} data-place={`slot ${slot}`} style={{ gridArea: slot }}>
+          <EquipmentSlotButton
+            {...size}
+            label={label}
+            item={member.equipment[slot]}
+            locked={slot === 'offHand' && member.equipment.mainHand?.twoHanded}
+            isTarget={inHand && equipRefusal(member, slot, inHand) === undefined}
+            isSelected={slot === chosen}
+            onHover={onHover}
+            onClick={() => pressSlot(slot)}
+            testId={`gear-${slot}`}
+          />
         </span>
-        {slots.map(([slot, label]) => (
-          <span key={slot} data-place={`slot ${slot}`}>
-            <EquipmentSlotButton
-              {...size}
-              label={label}
-              item={member.equipment[slot]}
-              locked={slot === 'offHand' && member.equipment.mainHand?.twoHanded}
-              isTarget={inHand && equipRefusal(member, slot, inHand) === undefined}
-              isSelected={slot === chosen}
-              onHover={onHover}
-              onClick={() => pressSlot(slot)}
-              testId={`gear-${slot}`}
-            />
-          </span>
-        ))}
-      </section>
+      ))}
       <section className="bag" aria-label="背包">
         <h3 className="label">背包</h3>
         {member.bag.map((item, place) => (

@@ -31,14 +31,13 @@ export function MemberHead({ member }: Props) {
       />
       <div className="title">
         <h2>{name}</h2>
-        <span className="badge" data-standing={member.formationIndex === null ? 'reserve' : 'deployed'}>
-          {member.formationIndex === null ? '后备' : '出战'}
-        </span>
-        {absence && <span className="badge">{absence}</span>}
       </div>
       <p className="standing label">
-        <span>{background}</span> <span>Lv.{level}</span> <span>({isMaxLevel(level) ? '已满级' : progress})</span>{' '}
-        <span>日薪 {getDailyWage(member)}</span>
+        <span className="badge" data-standing={member.formationIndex === null ? 'reserve' : 'deployed'}>
+          {member.formationIndex === null ? '后备' : '出战'}
+        </span>{' '}
+        {absence && <span className="badge">{absence}</span>} <span>{background}</span> <span>Lv.{level}</span>{' '}
+        <span>({isMaxLevel(level) ? '已满级' : progress})</span> <span>日薪 {getDailyWage(member)}</span>
       </p>
       <button type="button" className="btn" onClick={() => setIsRenaming(true)}>
         改名

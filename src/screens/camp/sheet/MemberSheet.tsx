@@ -1,21 +1,25 @@
 import './sheet.css';
 import { useState } from 'react';
-import { traitsById } from '../../../data/traits';
+import { findTraits } from '../../../data/traits';
 import type { Mercenary } from '../../../people/types';
+import { TraitName } from '../../../ui/TraitName';
 import { useCampLayout } from '../campLayout';
 import { show, useCamp, useMember } from '../campState';
 import { ItemDetails } from './ItemDetails';
 import { MemberGear } from './MemberGear';
 import { MemberHead } from './MemberHead';
 import { MemberHealth } from './MemberHealth';
-import { MemberStats } from './MemberStats';
+import { MemberStats, Modifiers } from './MemberStats';
 
 /** All about one member. */
 export function MemberSheet() {
   const member = useMember();
   const { form, isNarrow } = useCampLayout();
   const tab = useCamp((camp) => camp.tab);
+  const areModifiersShown = useCamp((camp) => camp.areModifiersShown);
   const isList = isNarrow || tab === 'FORMATION' || tab === 'LEVELUP';
+  /** Held wide there is room for one column beside the man: his numbers come first in it. */
+  const hasOneColumn = form === 'compact' && !isList;
   if (!member)
     return (
       <section className="panel sheet nobody">
@@ -27,13 +31,14 @@ export function MemberSheet() {
   return (
     <section className="panel sheet" data-list={isList} aria-label={member.name} key={member.id}>
       <MemberHead member={member} />
-      {form !== 'compact' && <Traits member={member} />}
       <MemberGear member={member} />
+      {!hasOneColumn && <MemberStats member={member} />}
       <div className="facts scroll">
         {form !== 'stacked' && <ItemDetails />}
-        {form === 'compact' && <Traits member={member} />}
+        {hasOneColumn && <MemberStats member={member} />}
+        <Traits member={member} />
         <MemberHealth member={member} />
-        <MemberStats member={member} />
+        {areModifiersShown && <Modifiers member={member} />}
         {form !== 'compact' && member.backgroundStory && <p className="story">「{member.backgroundStory}」</p>}
       </div>
     </section>
@@ -42,7 +47,7 @@ export function MemberSheet() {
 
 function Traits({ member }: { readonly member: Mercenary }) {
   const [openId, setOpenId] = useState<string | null>(null);
-  const traits = member.traits.flatMap((id) => traitsById.get(id) ?? []);
+  const traits = findTraits(member.traits);
   const open = traits.find(({ id }) => id === openId);
   if (traits.length === 0) return null;
   const toggle = (id: string) => {
@@ -51,16 +56,16 @@ function Traits({ member }: { readonly member: Mercenary }) {
   };
   return (
     <div className="traits">
-      {traits.map(({ id, name, type }) => (
+      {traits.map((trait) => (
         <button
-          key={id}
+          key={trait.id}
           type="button"
           className="chip"
-          data-nature={type}
-          aria-pressed={id === openId}
-          onClick={() => toggle(id)}
+          data-nature={trait.type}
+          aria-pressed={trait.id === openId}
+          onClick={() => toggle(trait.id)}
         >
-          {name}
+          <TraitName trait={trait} />
         </button>
       ))}
       {open && (

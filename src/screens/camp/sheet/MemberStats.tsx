@@ -1,10 +1,11 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { statRowLabels } from '../../../camp/levelUps';
-import { buildStatBreakdown, getDisplayedStat, type StatSummaryEntry } from '../../../camp/statBreakdown';
+import { buildStatBreakdown, getDisplayedStat } from '../../../camp/statBreakdown';
 import type { Mercenary, RollKey } from '../../../people/types';
 import { ConsumableIcon } from '../../../ui/ConsumableIcon';
 import { StatBar } from '../../../ui/items/StatBar';
 import { useCampLayout } from '../campLayout';
+import { show, useCamp } from '../campState';
 
 interface Attribute {
   readonly key: RollKey;
@@ -30,18 +31,27 @@ const attributes: readonly Attribute[] = [
   { key: 'rangedDefense', scale: 50, description: '降低敌方远程命中率。对抗弓弩火力时生存更高。' },
 ];
 
-/** His eight numbers as they count in battle, and on request all that changes them. */
-export function MemberStats({ member }: { readonly member: Mercenary }) {
-  const [isExplained, setIsExplained] = useState(false);
+interface Props {
+  readonly member: Mercenary;
+}
+
+/** His eight numbers as they count in battle. */
+export function MemberStats({ member }: Props) {
+  const isExplained = useCamp((camp) => camp.areModifiersShown);
   const { form, scale } = useCampLayout();
-  const { statAdjustments, summaryEntries } = useMemo(() => buildStatBreakdown(member), [member]);
+  const { statAdjustments } = useMemo(() => buildStatBreakdown(member), [member]);
   const isCompact = form === 'compact';
   return (
     <section className="attributes">
       <header>
         <h3>人物属性</h3>
         {!isCompact && <small className="label">点按属性名旁的 ? 可查看说明</small>}
-        <button type="button" className="btn quiet end" aria-expanded={isExplained} onClick={() => setIsExplained(!isExplained)}>
+        <button
+          type="button"
+          className="btn quiet end"
+          aria-expanded={isExplained}
+          onClick={() => show({ areModifiersShown: !isExplained })}
+        >
           {isExplained ? '隐藏修正' : '查看修正'}
         </button>
       </header>
@@ -61,18 +71,20 @@ export function MemberStats({ member }: { readonly member: Mercenary }) {
           />
         ))}
       </div>
-      {isExplained && <Modifiers entries={summaryEntries} hasNote={!isCompact} />}
     </section>
   );
 }
 
 const typeNames = { trait: '特质', perk: '专精', equipment: '装备' } as const;
 
-function Modifiers({ entries, hasNote }: { readonly entries: readonly StatSummaryEntry[]; readonly hasNote: boolean }) {
+/** All that changes them. */
+export function Modifiers({ member }: Props) {
+  const { form } = useCampLayout();
+  const entries = useMemo(() => buildStatBreakdown(member).summaryEntries, [member]);
   return (
     <section className="modifiers">
       <h3>属性修正总览</h3>
-      {hasNote && <small className="label">属性条已计入可直接结算的战斗修正，条件效果统一列在这里</small>}
+      {form !== 'compact' && <small className="label">属性条已计入可直接结算的战斗修正，条件效果统一列在这里</small>}
       {entries.length === 0 && <p>当前没有额外的属性修正来源。</p>}
       {entries.map(({ id, iconId, type, name, timing, details }) => (
         <article key={id} className="well">

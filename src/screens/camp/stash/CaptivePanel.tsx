@@ -1,6 +1,6 @@
 import { letCaptiveGo, takeCaptiveIn, type CaptiveDecision } from '../../../camp/rosterManagement';
 import { itemDisplayName } from '../../../data/items/labels';
-import { traitsById } from '../../../data/traits';
+import { findTraits } from '../../../data/traits';
 import { askPlayer } from '../../../game/questions';
 import { showToast } from '../../../game/toast';
 import type { CaptiveItem } from '../../../people/captives';
@@ -9,6 +9,7 @@ import { getDisplayedStat } from '../../../camp/statBreakdown';
 import type { RollKey } from '../../../people/types';
 import type { Party } from '../../../world/types';
 import { attempt, handsFree, show } from '../campState';
+import { TraitName } from '../../../ui/TraitName';
 
 const stats: readonly (readonly [key: RollKey, label: string])[] = [
   ['hp', '生命'],
@@ -78,9 +79,9 @@ export function CaptivePanel({ item }: { readonly item: CaptiveItem }) {
       </dl>
       <p className="marks">
         {character.traits.length === 0 && <span className="label">无特质</span>}
-        {character.traits.map((id) => (
-          <span key={id} className="badge" data-nature={traitsById.get(id)?.type}>
-            {traitsById.get(id)?.name ?? id}
+        {findTraits(character.traits).map((trait) => (
+          <span key={trait.id} className="badge" data-nature={trait.type}>
+            <TraitName trait={trait} />
           </span>
         ))}
       </p>

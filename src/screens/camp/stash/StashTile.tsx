@@ -19,8 +19,16 @@ interface Props {
 export const StashTile = ({ entry }: Props) =>
   entry.source === 'INVENTORY' ? <ItemTile entry={entry} /> : <GemTile entry={entry} />;
 
-const nameOf = ({ item, gem, quantity }: StashEntry): string =>
-  gem && quantity > 1 ? `${item.name} x${quantity}` : itemDisplayName(item);
+/** The lower edge of a tile; how many there are stands in a corner, where no long name pushes it out. */
+const Foot = ({ entry: { item, quantity } }: Props) => (
+  <>
+    <span className="foot">
+      <SocketDots item={item} />
+      <span className="title name">{quantity > 1 ? item.name : itemDisplayName(item)}</span>
+    </span>
+    {quantity > 1 && <b className="count">x{quantity}</b>}
+  </>
+);
 
 /** Gems and stones are only looked at here: they are set and cut elsewhere. */
 function GemTile({ entry }: Props) {
@@ -36,7 +44,7 @@ function GemTile({ entry }: Props) {
       onClick={() => show({ heldItemId: null, slot: null, detail: { id: item.id, likeness: item } })}
     >
       <GemMaterialIcon gemId={gem?.gemId} materialId={gem ? undefined : item.id} className="stone" />
-      <span className="name">{nameOf(entry)}</span>
+      <Foot entry={entry} />
     </button>
   );
 }
@@ -99,8 +107,7 @@ function ItemTile({ entry }: Props) {
       <ItemIcon item={item} />
       <Wear item={item} />
       {tag && <span className="tag">{tag}</span>}
-      <SocketDots item={item} />
-      <span className="name">{itemDisplayName(item)}</span>
+      <Foot entry={entry} />
     </button>
   );
 }

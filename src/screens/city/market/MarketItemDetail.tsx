@@ -8,7 +8,7 @@ import { listReforgeableItems } from '../../../crafting/reforge';
 import { getWeaponClassLabel, getWeaponTags, itemDisplayName, itemTypeLabel } from '../../../data/items/labels';
 import { isLockedGear } from '../../../data/items/locks';
 import type { ItemInstance } from '../../../data/items/types';
-import { traitsById } from '../../../data/traits';
+import { findTraits } from '../../../data/traits';
 import { isCaptiveItem } from '../../../people/captives';
 import { itemTotalValue, itemTotalWeight } from '../../../people/inventory';
 import type { Mercenary } from '../../../people/types';
@@ -16,6 +16,7 @@ import { AffixList } from '../../../ui/items/AffixList';
 import { GemMaterialIcon, ItemIcon } from '../../../ui/items/ItemIcon';
 import { UniqueEffect } from '../../../ui/items/UniqueEffect';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
+import { TraitName } from '../../../ui/TraitName';
 import { getMarketState } from '../../../world/gen/tradeTables';
 import { useCity, useParty } from '../cityState';
 import { itemMeasures, Measure } from './Measures';
@@ -190,7 +191,12 @@ function Captive({ person }: { readonly person: Mercenary }) {
         <Row label="近防">{stats.meleeDefense}</Row>
         <Row label="远防">{stats.rangedDefense}</Row>
       </dl>
-      <p>{traits.map((id) => traitsById.get(id)?.name ?? id).join('、') || '无特质'}</p>
+      <p>
+        {findTraits(traits).map((trait) => (
+          <TraitName key={trait.id} trait={trait} />
+        ))}
+        {traits.length === 0 && '无特质'}
+      </p>
     </section>
   );
 }
