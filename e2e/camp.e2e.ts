@@ -68,3 +68,28 @@ test.each(Object.entries(windows))(
     await page.getByRole('button', { name: '进入营地' }).waitFor();
   },
 );
+
+const arms = weaponTemplates.filter(({ rarity }) => rarity !== 'UNIQUE').slice(0, 45);
+
+test.each(Object.entries(windows))(
+  '%s: two presses on one thing put that thing on, also while the sheet is put away',
+  async (_, window) => {
+    const inventory = arms.map((arm) => instanceFromTemplate(arm, arm.id));
+    const page = await returningPlayer(window, { ...save, party: { ...save.party, inventory } });
+    const press = presser(page, window);
+    await press(/^市集/);
+    await press('进入营地');
+    await press('收起信息');
+    const tile = page.locator('.tiles button').nth(20);
+    const name = await tile.locator('.name').innerText();
+    await tile.scrollIntoViewIfNeeded();
+    const { x, y, width, height } = (await tile.boundingBox())!;
+    const middle = [x + width / 2, y + height / 2] as const;
+    if ('hasTouch' in window) {
+      await page.touchscreen.tap(...middle);
+      await page.touchscreen.tap(...middle);
+    } else await page.mouse.dblclick(...middle);
+    await press('展开信息');
+    await page.getByRole('button', { name: `主手：${name}` }).waitFor();
+  },
+);
