@@ -90,6 +90,6 @@ test.each(Object.entries(windows))(
       await page.touchscreen.tap(...middle);
     } else await page.mouse.dblclick(...middle);
     await press('展开信息');
-    await page.getByRole('button', { name: `主手：${name}` }).waitFor();
+    expect(await page.getByTestId('gear-mainHand').getAttribute('aria-label')).toBe(`主手：${name}`);
   },
 );
