@@ -7,7 +7,7 @@ import { firstRefusal } from '../data/refusals';
 import { isInjuryTrait, traitsById } from '../data/traits';
 import { enlist } from '../people/enlist';
 import { generateMercenary } from '../people/generation';
-import { addItemToParty } from '../people/inventory';
+import { receiveItem } from '../people/inventory';
 import { findMember, replaceMember } from '../people/members';
 import { shiftStat } from '../people/mercenary';
 import { isRosterFull } from '../people/roster';
@@ -23,14 +23,14 @@ import type { EventEffect } from './types';
 
 /** What a story does to the band and its people, by type of effect. */
 
-/** Stores run dry, but never below that. */
+/** Nobody can give more than he has, and no more is told. */
 const change =
   (resourceId: ResourceId): EffectKind =>
-  (world, { amount }) => {
-    if (!amount) return null;
+  (world, { amount: wanted = 0 }) => {
     const { party } = world;
-    const stored = Math.max(0, party[resourceId] + amount);
-    return { world: changeParty(world, { ...party, [resourceId]: stored }), line: { resourceId, amount } };
+    const amount = Math.max(wanted, -Math.floor(party[resourceId]));
+    if (amount === 0) return null;
+    return { world: changeParty(world, { ...party, [resourceId]: party[resourceId] + amount }), line: { resourceId, amount } };
   };
 
 const changeMorale: EffectKind = (world, { amount }) => {
@@ -72,7 +72,7 @@ const loseTrait = (news: string, usual: (member: Mercenary) => string | undefine
   );
 
 const { hp, fatigue, ...ownStats } = statLabels;
-export const eventStatLabels: Readonly<Record<ValuationKey, string>> = {
+const eventStatLabels: Readonly<Record<ValuationKey, string>> = {
   ...ownStats,
   maxHp: `${hp}上限`,
   maxFatigue: `${fatigue}上限`,
@@ -120,9 +120,8 @@ const findItem = (itemId: string | undefined) =>
 const gainItem: EffectKind = (world, { textValue: itemId }) => {
   const item = findItem(itemId);
   if (!item) return null;
-  const { party, added, target, amount } = addItemToParty(world.party, { ...item });
+  const { party, target, amount } = receiveItem(world.party, { ...item });
   const tell = (line: EffectOutcome['line']): EffectOutcome => ({ world: changeParty(world, party), line });
-  if (!added) return tell('背包已满，未能携带新物品');
   if (!supplies.includes(target)) return tell(`获得物品：${item.name}`);
   return tell({ resourceId: target as ResourceId, amount, prefix: `获得补给：${item.name}` });
 };

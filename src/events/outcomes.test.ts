@@ -67,7 +67,7 @@ describe('effects', () => {
   const stateOf = (member: Mercenary | undefined) => member && { hp: member.hp, maxHp: member.maxHp, traits: member.traits };
 
   test.each<[string, string, EventSummaryLine[], object]>([
-    ['party', 'type=gold;amount=-150', [{ resourceId: 'gold', amount: -150 }], { gold: 0 }],
+    ['party', 'type=gold;amount=-150', [{ resourceId: 'gold', amount: -100 }], { gold: 0 }],
     ['party', 'type=moraleModifier;amount=-12', ['士气修正 -12'], { moraleModifier: -12 }],
     ['world', 'type=mandateTag;tag=evil', ['天命 -2'], { crisisManager: { mandateOfHeaven: 68 } }],
     ['world', 'type=interventionProgress;amount=8', ['干预进度 +8'], { crisisManager: { activeCrisis: null } }],
@@ -111,9 +111,10 @@ describe('effects', () => {
     expect(apply([invite], { maxRecruitTier: 1 }).summary).toEqual(['对方出身过高，不愿加入这支战团']);
   });
 
-  test('a full wagon takes nothing more', () => {
+  test('a full wagon finds room for what was paid for', () => {
     const inventory = Array.from({ length: 80 }, (_, n) => ({ id: `${n}` }) as Party['inventory'][number]);
-    expect(apply([effect('type=addItemId;itemId=w_spear_1')], { inventory }).summary).toEqual(['背包已满，未能携带新物品']);
+    const { summary, world } = apply([effect('type=addItemId;itemId=w_spear_1')], { inventory });
+    expect([summary, world.party.inventory.length]).toEqual([['获得物品：铁头短矛'], 81]);
   });
 
   test('the last fight counts', () => {

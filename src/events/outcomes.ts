@@ -10,7 +10,7 @@ import type { EventChoice, EventCheck, EventEffect, EventParticipant, EventState
 type Participants = readonly EventParticipant[];
 
 /** Who takes a check where that is settled: whoever plays the part, or the best of the band. */
-export function findCheckMember(
+function findCheckMember(
   { mercenaries }: Pick<Party, 'mercenaries'>,
   { stat, participantSlot, target }: EventCheck,
   participants: Participants,

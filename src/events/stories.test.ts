@@ -18,7 +18,8 @@ import type { EventChoice, EventInstance } from './types';
 const members = Array.from({ length: castSize }, (_, place) => makeMercenary({ id: `m${place}`, name: `成员${place}` }));
 const { crisisManager } = startCrisis(createCrisisManager(), 'WAR', 'NORMAL', 5, () => 0.5);
 const cities = [cityAt('安邑', 8, 20), cityAt('大梁', 30, 20)];
-const party = makeBand({ x: 12, y: 20, day: 5, food: 60, medicine: 20, mercenaries: givePasts(members), crisisManager });
+const stores = { food: 60, medicine: 20, repairSupplies: 20, reputation: 20 };
+const party = makeBand({ x: 12, y: 20, day: 5, ...stores, mercenaries: givePasts(members), crisisManager });
 const world = makeWorld({ cities, party, timeScale: 1 });
 
 const templates = getEventTemplates();

@@ -111,6 +111,20 @@ describe('a battle on the map', () => {
     expect(game().party.ambitionState).toMatchObject({ battlesWon: 1, campsDestroyed: 1 });
   });
 
+  it.each([
+    ['fought', 1, 'brave'],
+    ['sat at home', null, undefined],
+  ])('gives its story to a hero who %s', (_, formationIndex, hero) => {
+    const brave = makeMercenary({ id: 'brave', traits: ['brave'], formationIndex });
+    const mercenaries = [makeMercenary({ formationIndex: 0 }), brave];
+    update(() => ({ party: { ...party, mercenaries }, entities: [guard], view: 'WORLD_MAP' }));
+    startCombat(guard, plains);
+    vi.spyOn(Math, 'random').mockReturnValue(0.1);
+    endCombat({ ...fight(), playerUnits: game().combatState!.units.filter(({ team }) => team === 'PLAYER') });
+    vi.restoreAllMocks();
+    expect(game().party.eventState?.activeEvent?.participants[0]?.characterId).toBe(hero);
+  });
+
   it('ends with the game when the player gives up loading', () => {
     cancelCombat();
     expect(game()).toMatchObject({ view: 'MAIN_MENU', isGameActive: false });

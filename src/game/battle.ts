@@ -124,8 +124,9 @@ export function endCombat(ended: CombatHandOver): void {
     timeScale: 0,
   }));
   if (ended.victory) onTutorialEvent('COMBAT_VICTORY');
-  const fallen = battleResult.casualties.map(({ id }) => id);
-  if (isInWorld) tryTriggerStoryEvent({ trigger: 'POST_BATTLE', returnView: 'BATTLE_RESULT', absent: fallen });
+  // praise and blame are for those who fought, and are alive to hear it
+  const witnesses = battleResult.survivors.map(({ id }) => id);
+  if (isInWorld) tryTriggerStoryEvent({ trigger: 'POST_BATTLE', returnView: 'BATTLE_RESULT', witnesses });
 }
 
 /** Without a game behind it a battle leads back to the menu, and the band that was drawn up for it stays. */

@@ -26,8 +26,8 @@ export interface Occasion {
   readonly city?: City;
   readonly biome?: string;
   readonly encampsAfterwards?: boolean;
-  /** Members who can have no part in it: they have just fallen. */
-  readonly absent?: readonly string[];
+  /** Of the band only these were there. */
+  readonly witnesses?: readonly string[];
 }
 
 /** Something else has the player's attention. */
@@ -41,27 +41,30 @@ const isDistracted = (game: Game): boolean =>
 
 /** True when a story begins: the scene is then its own. */
 export function tryTriggerStoryEvent(occasion: Occasion): boolean {
-  const { trigger, returnView, city, encampsAfterwards = false, absent = [] } = occasion;
+  const { trigger, returnView, city, encampsAfterwards = false, witnesses } = occasion;
   const game = gameStore.getState();
   const isInPlace = game.view === 'WORLD_MAP' || trigger === 'POST_BATTLE';
   if (!game.isGameActive || !isInPlace || isDistracted(game)) return false;
   const { party, timeScale } = game;
-  const { event, state } = rollStoryEvent({ ...contextOf(game, occasion), party: without(party, absent) }, party.eventState);
+  const { event, state } = rollStoryEvent({ ...contextOf(game, occasion), party: onlyWith(party, witnesses) }, party.eventState);
   if (!event) return false;
   const story: Story = { returnView, cityId: city?.id ?? null, timeScale, encampsAfterwards, result: null };
   update(() => ({ story, party: { ...party, eventState: state }, view: 'EVENT', timeScale: 0 }));
   return true;
 }
 
-const contextOf = ({ party, tiles }: Game, { trigger, city, biome }: Occasion): EventTriggerContext => ({
+/** The land around the band. */
+export const biomeHere = ({ tiles, party }: Game): string => biomeAt(tiles, party.x, party.y, worldMapSize);
+
+const contextOf = (game: Game, { trigger, city, biome = city?.biome }: Occasion): EventTriggerContext => ({
   trigger,
-  party,
+  party: game.party,
   city,
-  biome: biome ?? city?.biome ?? biomeAt(tiles, party.x, party.y, worldMapSize),
+  biome: biome ?? biomeHere(game),
 });
 
-const without = (party: Party, absent: readonly string[]): Party =>
-  absent.length === 0 ? party : { ...party, mercenaries: party.mercenaries.filter(({ id }) => !absent.includes(id)) };
+const onlyWith = (party: Party, witnesses?: readonly string[]): Party =>
+  witnesses ? { ...party, mercenaries: party.mercenaries.filter(({ id }) => witnesses.includes(id)) } : party;
 
 export const pitchCamp = (): void =>
   update(() => ({ isEncamped: true, timeScale: worldCampConfig.defaultTimeScale as Game['timeScale'] }));

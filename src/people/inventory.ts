@@ -69,6 +69,12 @@ function stow(party: Party, item: ItemInstance, { createInventoryItemId = create
   return { party: { ...party, inventory }, added: true, target: 'inventory', amount: 0, inventoryItem };
 }
 
+/** Gives the party what it has earned or paid for: a full wagon is no reason to lose it. */
+export function receiveItem(party: Party, item: ItemInstance): AddItemResult {
+  const received = addItemToParty(party, item);
+  return received.failureReason === 'inventory_full' ? stow(party, item, {}) : received;
+}
+
 /** For gear that must always be taken back: no question of room, nothing learnt, nothing turned into supplies. */
 export function addLootToInventory(party: Party, items: readonly ItemInstance[]): Party {
   if (items.length === 0) return party;

@@ -1,8 +1,7 @@
 import { signedNumber } from '../../data/numbers';
 import { countDeed } from '../../data/ambitionState';
-import type { ItemInstance } from '../../data/items/types';
 import type { RandomSource } from '../../data/random';
-import { addItemToParty, addLootToInventory } from '../../people/inventory';
+import { receiveItem } from '../../people/inventory';
 import { applyCampaignQuestCompletion } from '../campaign/campaignContracts';
 import { campaignOf } from '../campaign/campaignState';
 import { getQuestReputationReward } from '../gen/contractTables';
@@ -57,12 +56,6 @@ function settleCrisis(stored: CrisisManager | undefined, quest: Quest, rng: Rand
   return addMandate(relieved, template?.rewardMandate ?? 5);
 }
 
-/** A full wagon is no reason to lose what was earned. */
-function receive(party: Party, item: ItemInstance): Party {
-  const { party: richer, failureReason } = addItemToParty(party, item);
-  return failureReason === 'inventory_full' ? addLootToInventory(party, [item]) : richer;
-}
-
 export interface TurnIn {
   readonly party: Party;
   readonly cities: readonly City[];
@@ -87,6 +80,9 @@ export function completeQuest(realm: Realm, rng: RandomSource = Math.random): Tu
     campaignState,
   };
   const thanked = settleQuestNationRelation(countDeed(paid, 'contractsCompleted'), quest, cities);
-  const rewarded = [quest.rewardItem, quest.rewardAccessory].reduce((now, item) => (item ? receive(now, item) : now), thanked);
+  const rewarded = [quest.rewardItem, quest.rewardAccessory].reduce(
+    (now, item) => (item ? receiveItem(now, item).party : now),
+    thanked,
+  );
   return { party: rewarded, cities: spreadNews({ party: rewarded, cities, camps }, rng), announcement };
 }
