@@ -10,7 +10,7 @@ interface Props extends PawnDress {
 }
 
 /** From the plume to the soles. */
-const fromHeadToFoot: PawnCut = { left: 0.24, top: 0.09, side: 0.53 };
+export const fromHeadToFoot: PawnCut = { left: 0.24, top: 0.09, side: 0.53 };
 
 /** One person, large: every stroke as it was painted, and no ring to stand on. */
 export const Figure = memo(function Figure({ person, shown = fromHeadToFoot, hideHelmet, hideEquipment }: Props) {

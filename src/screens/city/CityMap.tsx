@@ -1,8 +1,9 @@
 import './streets.css';
-import type { CSSProperties } from 'react';
 import { listFacilities, type CityFacility } from '../../city/facilities';
 import { returnToMap } from '../../game/cityUpkeep';
+import { cityStateSigns } from '../../ui/cityStateSigns';
 import { IconGlyph } from '../../ui/IconGlyph';
+import { Landscape } from '../../ui/Landscape';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { getNationRelation, nationDisplayName, relationLabel } from '../../world/sim/nations';
 import type { CityState } from '../../world/types';
@@ -20,6 +21,7 @@ const moods: Readonly<Record<CityState, string>> = {
 export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => void }) {
   const city = useCity();
   const party = useParty();
+  const stateSign = cityStateSigns[city.state];
   return (
     <>
       <header className="lintel">
@@ -34,8 +36,12 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
         </span>
       </header>
       <div className="streets">
-        <figure className="vista" style={{ '--city': `url("${cityLayoutConfigs.get(city.type)!.assetPath}")` } as CSSProperties}>
-          <figcaption>{moods[city.state]}</figcaption>
+        <figure className="vista">
+          <Landscape biome={city.biome} landmark={cityLayoutConfigs.get(city.type)!.assetPath} />
+          <figcaption>
+            {stateSign && <IconGlyph icon={stateSign} size={18} />}
+            {moods[city.state]}
+          </figcaption>
         </figure>
         <nav className="places" aria-label="城中去处">
           {listFacilities(city).map((facility) => (

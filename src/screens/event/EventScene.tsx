@@ -1,15 +1,18 @@
 import './event.css';
 import type { ReactNode } from 'react';
-import { Bust } from '../../combat-view/units/Bust';
-import { eventStatLabels } from '../../events/bandEffects';
+import { Figure } from '../../combat-view/units/Figure';
+import { signedNumber } from '../../data/numbers';
 import type { EventSummaryLine } from '../../events/effects';
-import { findCheckMember, getCheckChance } from '../../events/outcomes';
-import type { EventChoice, EventInstance, EventParticipant, EventTemplate } from '../../events/types';
+import type { EventInstance, EventParticipant, EventTemplate } from '../../events/types';
+import { biomeHere } from '../../game/stories';
 import { chooseEventOption, finishStoryEvent, payEventRemedy, type EventResultView } from '../../game/storyHandlers';
 import { useGame } from '../../game/useGame';
 import { findMember } from '../../people/members';
+import { Landscape } from '../../ui/Landscape';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { signedNumber } from '../../data/numbers';
+import { cityLayoutConfigs } from '../../world/cityFootprints';
+import { findCity } from '../../world/sim/places';
+import { worldMarkerRules } from '../../world-view/art/markerIcons';
 import { EventNews, EventText, Who } from './EventText';
 
 const eventCategoryLabels: Readonly<Record<EventTemplate['category'], string>> = {
@@ -31,6 +34,7 @@ export default function EventScene() {
   return (
     <main className="event" data-stage={result ? 'result' : 'choice'}>
       <header>
+        <Scenery event={event} />
         <h1>{title}</h1>
         <p className="end">
           <b>{eventCategoryLabels[category]}</b>
@@ -42,29 +46,39 @@ export default function EventScene() {
         <p>
           <EventText text={result?.text ?? description} participants={participants} />
         </p>
-        <Cast participants={participants} />
       </section>
       {result ? <Result result={result} participants={participants} /> : <Choices event={event} />}
     </main>
   );
 }
 
-/** Who they are that the story speaks of. */
-const Cast = ({ participants }: { readonly participants: readonly EventParticipant[] }) => (
-  <ul className="cast">
-    {participants.map((participant) => (
-      <li key={participant.slotId}>
-        <Face {...participant} />
-        <Who {...participant} />
-        <small>{participant.backgroundName}</small>
-      </li>
-    ))}
-  </ul>
-);
+const bandCamp = worldMarkerRules.find(({ target }) => target === 'PLAYER_CAMP')?.assetPath;
 
-function Face({ characterId, icon }: EventParticipant) {
+/** Where it happens, and those it speaks of. */
+function Scenery({ event: { trigger, participants } }: { readonly event: EventInstance }) {
+  const biome = useGame(biomeHere);
+  const city = useGame(({ cities, story }) => findCity(cities, story?.cityId));
+  const landmark = trigger === 'CAMP' ? bandCamp : city && cityLayoutConfigs.get(city.type)?.assetPath;
+  return (
+    <div className="scenery">
+      <Landscape biome={biome} landmark={landmark} />
+      <ul className="cast">
+        {participants.map((participant) => (
+          <li key={participant.slotId}>
+            <Player {...participant} />
+            <p>
+              <Who {...participant} /> <small>{participant.backgroundName}</small>
+            </p>
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}
+
+function Player({ characterId }: EventParticipant) {
   const member = useGame(({ party }) => findMember(party, characterId));
-  return member ? <Bust person={member} /> : <span className="face">{icon}</span>;
+  return member ? <Figure person={member} /> : null;
 }
 
 const Choices = ({ event }: { readonly event: EventInstance }) => (
@@ -76,23 +90,11 @@ const Choices = ({ event }: { readonly event: EventInstance }) => (
           <span>
             <EventText text={choice.text} participants={event.participants} />
           </span>
-          <Odds choice={choice} participants={event.participants} />
         </button>
       </li>
     ))}
   </ol>
 );
-
-/** Only where it is settled who takes the risk. */
-function Odds({ choice: { check }, participants }: { readonly choice: EventChoice } & Pick<EventInstance, 'participants'>) {
-  const member = useGame(({ party }) => check && findCheckMember(party, check, participants));
-  if (!check || !member) return null;
-  return (
-    <small className="chance">
-      {eventStatLabels[check.stat]} <b className="num">{Math.round(getCheckChance(check, member) * 100)}%</b>
-    </small>
-  );
-}
 
 interface ResultProps {
   readonly result: EventResultView;

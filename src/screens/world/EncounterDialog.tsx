@@ -9,6 +9,7 @@ import { nationDisplayName, raidRelationPenalty } from '../../world/sim/nations'
 import { getRaidRelationImpact } from '../../world/sim/raidImpact';
 import { isRaidArmy } from '../../world/stronghold/raidParties';
 import type { WorldEntity } from '../../world/types';
+import { Meeting } from './Meeting';
 import { RaidEncounterDialog } from './RaidEncounterDialog';
 import { Ways } from './Ways';
 import './world.css';
@@ -69,6 +70,7 @@ function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
   const { nationId, pendingCombatEnvironment: environment, aiState } = entity;
   return (
     <Dialog title={titleOf(entity)} className="encounter" testId="encounter-dialog" onDismiss={canLeave ? onLeave : undefined}>
+      <Meeting entity={entity} />
       <p>{description}</p>
       {champion && (
         <p className="champion" data-testid="camp-champion-preview">

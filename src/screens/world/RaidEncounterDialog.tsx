@@ -2,6 +2,7 @@ import { Dialog } from '../../ui/Dialog';
 import { nationDisplayName } from '../../world/sim/nations';
 import type { RaidRelationImpact } from '../../world/sim/raidImpact';
 import type { WorldEntity } from '../../world/types';
+import { Meeting } from './Meeting';
 import { Ways } from './Ways';
 
 interface Props {
@@ -24,6 +25,7 @@ export function RaidEncounterDialog({ entity, impact, canLeave, onAttack, onLeav
       testId="raid-encounter-dialog"
       onDismiss={canLeave ? onLeave : undefined}
     >
+      <Meeting entity={entity} />
       <p className="label">
         {nationDisplayName(entity.nationId)} · {isTrader ? '商路相逢' : '旌旗在望'}
       </p>
