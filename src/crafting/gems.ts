@@ -120,6 +120,12 @@ export const gemQualityName = (quality: string): string => gemQualitiesById.get(
 export const gemDisplayName = ({ gemId, qualityId }: Pick<GemInstance, 'gemId' | 'qualityId'>): string =>
   `${gemQualityName(qualityId)}·${gemsById.get(gemId)?.name ?? gemId}`;
 
+/** To name what is set in these things; empty when nothing is. */
+export const socketedGemNames = (items: readonly MaybeItem[]): string =>
+  groupGemStacks(items.flatMap((item) => item?.socketedGems?.filter((gem) => gem !== null) ?? []))
+    .map(({ gem, count }) => gemDisplayName(gem) + (count > 1 ? ` x${count}` : ''))
+    .join('、');
+
 const modeLabels: Readonly<Record<string, string>> = {
   MELEE: '近战武器',
   RANGED: '弓、弩、投掷武器',

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import type { MouseEvent } from 'react';
 import { quoteMarketBuyPrice, quoteMarketSellPrice, type TradeSide } from '../../../city/marketPrices';
 import { getTradePriceIntel, hasTradePriceIntel } from '../../../city/tradeIntel';
 import { isSocketableItem } from '../../../crafting/gems';
@@ -14,15 +14,11 @@ interface Props {
   readonly item: ItemInstance;
   readonly side: TradeSide;
   readonly isSelected: boolean;
-  readonly onSelect: () => void;
-  readonly onTrade: () => void;
+  readonly onSelect: (event: MouseEvent) => void;
 }
 
-/** Two taps in this time are one wish. */
-const doubleTapMs = 400;
-
-/** One thing with its price. The first tap shows it, a second at once trades it. */
-export function MarketItemCard({ item, side, isSelected, onSelect, onTrade }: Props) {
+/** One thing with its price. */
+export function MarketItemCard({ item, side, isSelected, onSelect }: Props) {
   const city = useCity();
   const party = useParty();
   const price = side === 'BUY' ? quoteMarketBuyPrice(item, city, party) : quoteMarketSellPrice(item, city, party);
@@ -31,21 +27,13 @@ export function MarketItemCard({ item, side, isSelected, onSelect, onTrade }: Pr
   const intel = hasTradePriceIntel(party) ? getTradePriceIntel(item, price, side, party) : undefined;
   const hint = intel && describePriceIntel(intel, item, price);
   const praise = praiseOf(item);
-  const lastTap = useRef(-doubleTapMs);
-
-  const tap = (at: number) => {
-    const isSecond = at - lastTap.current < doubleTapMs;
-    lastTap.current = isSecond ? -doubleTapMs : at;
-    if (isSecond && canTrade) onTrade();
-    else onSelect();
-  };
   return (
     <button
       type="button"
       className="card good-card"
       data-rarity={marketRarity(item)}
       aria-current={isSelected}
-      onClick={({ timeStamp }) => tap(timeStamp)}
+      onClick={onSelect}
     >
       <span className="slot">
         <ItemIcon item={item} />

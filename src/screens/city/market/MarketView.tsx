@@ -12,6 +12,7 @@ import { pageOf, type Browsing } from './browsing';
 import { MarketItemCard } from './MarketItemCard';
 import { MarketItemDetail } from './MarketItemDetail';
 import { Pager, Sieve, StallHead } from './Stall';
+import { useDoubleTap } from './useDoubleTap';
 
 interface Props {
   readonly browsing: Browsing;
@@ -40,9 +41,11 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
     const done = isBuying ? buy(item) : perform((now, here) => sellInventoryItem(now, here, item.id), '交易失败');
     if (done) setPicked(null);
   };
+  const quote = selected && (isBuying ? getPurchaseQuote(party, city, selected) : getSaleQuote(party, city, selected));
+  const tapAgain = useDoubleTap(() => selected && quote?.canTrade && trade(selected));
 
   return (
-    <div className="panes market">
+    <div className="panes market" onClickCapture={tapAgain.catch}>
       <section className="stall">
         <StallHead browsing={browsing} stock={stock} onBrowse={browse} onSold={() => setPicked(null)} />
         <Sieve browsing={browsing} stock={stock} onBrowse={browse} />
@@ -53,8 +56,10 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
               item={item}
               side={side}
               isSelected={item === selected}
-              onSelect={() => setPicked(item)}
-              onTrade={() => trade(item)}
+              onSelect={(event) => {
+                tapAgain.begin(event);
+                setPicked(item);
+              }}
             />
           ))}
           {shown.length === 0 && (
@@ -67,14 +72,8 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
         <Pager page={page} count={shown.length} onLeaf={(next) => onBrowse({ ...browsing, page: next })} />
       </section>
       <div className="sheet" data-open={selected !== undefined}>
-        {selected ? (
-          <MarketItemDetail
-            item={selected}
-            side={side}
-            quote={isBuying ? getPurchaseQuote(party, city, selected) : getSaleQuote(party, city, selected)}
-            onTrade={() => trade(selected)}
-            onReforge={onReforge}
-          />
+        {selected && quote ? (
+          <MarketItemDetail item={selected} side={side} quote={quote} onTrade={() => trade(selected)} onReforge={onReforge} />
         ) : (
           <NothingPicked />
         )}

@@ -6,6 +6,7 @@ import {
   salvageItem,
   type SalvageResult,
 } from '../../../crafting/salvage';
+import { socketedGemNames } from '../../../crafting/gems';
 import { itemTypeLabel, rarityDisplayName } from '../../../data/items/labels';
 import { isEquipmentItem } from '../../../data/items/locks';
 import { rarityOptionsFor, type RarityRule } from '../../../data/items/rarity';
@@ -69,7 +70,9 @@ interface DoneProps {
 function BulkSalvage({ onDone }: DoneProps) {
   const party = useParty();
   const [pending, setPending] = useState<RarityRule | null>(null);
-  const countOf = ({ rarity }: RarityRule) => getSalvageCandidates(party, rarity).length;
+  const piecesOf = ({ rarity }: RarityRule) => getSalvageCandidates(party, rarity);
+  const countOf = (tier: RarityRule) => piecesOf(tier).length;
+  const gems = pending && socketedGemNames(piecesOf(pending));
   const salvage = () => {
     onDone(perform((now) => salvageAllOfRarity(now, pending!.rarity), '一键分解失败'));
     setPending(null);
@@ -94,7 +97,7 @@ function BulkSalvage({ onDone }: DoneProps) {
       <ConfirmDialog
         open={pending !== null}
         title="确认一键分解"
-        message={`确认分解 ${pending?.label}装备 ${pending && countOf(pending)} 件？锁定装备会跳过。`}
+        message={`确认分解 ${pending?.label}装备 ${pending && countOf(pending)} 件？锁定装备会跳过。${gems ? `镶嵌的 ${gems} 将一并毁去。` : ''}`}
         confirmText="确认分解"
         onConfirm={salvage}
         onCancel={() => setPending(null)}
@@ -114,6 +117,7 @@ interface PieceProps extends DoneProps {
 function Piece({ item, result, onDone }: PieceProps) {
   const { canSalvage, reason, possibleMaterials } = getSalvageQuote(useParty(), item.id);
   const [isAsking, setIsAsking] = useState(false);
+  const gems = canSalvage && socketedGemNames([item]);
   const { name, rarity, type, value, durability, maxDurability, forgedFromBlueprintId } = item;
   const facts = [itemTypeLabel(type), `价值 ${value}`, `耐久 ${durability}/${maxDurability}`];
   const salvage = () => {
@@ -143,6 +147,7 @@ function Piece({ item, result, onDone }: PieceProps) {
         )}
       </div>
       <footer className="deed">
+        {gems && <p className="warning">镶嵌的 {gems} 将一并毁去</p>}
         <button
           type="button"
           className="btn main"

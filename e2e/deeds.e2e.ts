@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest';
+import { normalizeEventState } from '../src/events/eventState';
+import { findEventTemplate, instantiateEvent } from '../src/events/templates';
+import { fillEventSlots } from '../src/events/participants';
+import { contextualTips } from '../src/game/tips';
+import { applyGmRichPreset } from '../src/gm/richBand';
+import { makeMercenary, makeParty } from '../src/people/testPeople';
+import { createCampaignState } from '../src/world/campaign/campaignState';
+import { makeCity, makeQuest, makeTiles } from '../src/world/testWorld';
+import { presser, returningPlayer, windows } from './player';
+
+/** Deeds that are one press each: their rules are tested beside them, here the way from the key to the rule is. */
+
+const window = windows.desktop;
+
+const facilities = ['SMITHY', 'GEM_WORKSHOP', 'GROOMING', 'STABLE', 'TRAINING'];
+const band = makeParty({
+  x: 10,
+  y: 10,
+  // advice would lie over the keys for a while
+  shownTips: [...contextualTips.keys()],
+  mercenaries: ['田单', '乐毅'].map((name, formationIndex) => makeMercenary({ id: name, name, formationIndex })),
+});
+const land = { tiles: makeTiles(40), entities: [], camps: [] };
+
+test('every house of a city does its work', async () => {
+  const page = await returningPlayer(window, {
+    ...land,
+    cities: [makeCity({ facilities }), makeCity({ id: 'city-2', name: '即墨', x: 20, facilities })],
+    party: applyGmRichPreset(band),
+    view: 'CITY',
+    currentCityId: 'city-1',
+  });
+  const press = presser(page, window);
+  const told = (news: RegExp) => page.getByRole('status').getByText(news).waitFor();
+  const open = (name: string) => page.getByRole('tab', { name }).click();
+
+  await press(/^铁匠铺/);
+  await press('打 造');
+  await told(/^已打造/);
+  await open('重铸');
+  await press(/^重铸，/);
+  await told(/^已重铸/);
+  await press('采用新结果');
+  await told(/^已采用新的重铸结果/);
+  await open('熔炼');
+  await press(/^熔 炼/);
+  await told(/^已熔炼/);
+  await open('分解');
+  await press('分 解');
+  // the first piece of the stores is a famous one
+  await press('确认分解');
+  await told(/^已分解/);
+  await press('返回城镇');
+
+  await press(/^琢玉坊/);
+  await page.locator('.recipes .row').nth(1).click();
+  await press('配 制');
+  await told(/^制成/);
+  await press('返回城镇');
+
+  await press(/^仪容铺/);
+  await press(/^下一款/);
+  await press(/80$/);
+  await told(/已整理仪容/);
+  await press('返回城镇');
+
+  await press(/^训练场/);
+  await press(/^田单/);
+  await page.getByRole('button', { name: /^乐毅/ }).last().click();
+  await press('开始训练');
+  await told(/训练经验/);
+  await press('返回城镇');
+
+  await press(/^马厩/);
+  await press(/^前往/);
+  await press('启程');
+  await told(/^已抵达即墨/);
+});
+
+test('a side is taken, a contract given up, a story answered', async () => {
+  const template = findEventTemplate('e11')!;
+  const activeEvent = instantiateEvent(template, fillEventSlots(template, band.mercenaries)!);
+  const page = await returningPlayer(window, {
+    ...land,
+    cities: [makeCity()],
+    party: {
+      ...band,
+      campaignState: { ...createCampaignState(), pendingRouteChoice: true },
+      activeQuest: makeQuest({ title: '驱逐狼群' }),
+      eventState: { ...normalizeEventState(), activeEvent },
+    },
+    view: 'WORLD_MAP',
+  });
+  const press = presser(page, window);
+
+  await press(/^自立/);
+  await press('确认立场');
+  await page.getByTestId('route-choice').waitFor({ state: 'hidden' });
+  await press('放弃契约');
+  await press('确认');
+  await page.getByText('放弃契约「驱逐狼群」：声望 -3').waitFor();
+  await press('扎营');
+  await press(/一人一只，谁也别想穿/);
+  await page.getByText('田单 胆识 +1').waitFor();
+  await press('继续');
+  await page.locator('.world-map').waitFor();
+  expect(await page.locator('.event').count()).toBe(0);
+});
