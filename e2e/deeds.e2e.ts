@@ -76,6 +76,7 @@ test('every house of a city does its work', async () => {
   await press(/^前往/);
   await press('启程');
   await told(/^已抵达即墨/);
+  expect(await page.locator('.lintel').innerText()).toContain('即墨');
 });
 
 test('a side is taken, a contract given up, a story answered', async () => {
