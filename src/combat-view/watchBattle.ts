@@ -1,9 +1,10 @@
 import { activeUnit } from '../combat/engine/units';
 import { hexKey, isBorderSiege } from '../combat/rules/hex';
+import { findSiegeGate } from '../combat/rules/siegeRam';
 import type { CombatState, Hex } from '../combat/types';
 import { settingsStore } from '../platform/settings';
 import type { BattleView } from './battleView';
-import { bringIntoView, focusCameraOnUnit, isInView, lookOverEnemies, panOverVictory } from './input/cameraMoves';
+import { bringIntoView, focusCameraOnUnit, isInView, lookOver, openSiege, panOverVictory } from './input/cameraMoves';
 import { clearSelection } from './orders';
 import { visibleHexes } from './selection';
 
@@ -42,6 +43,7 @@ export function watchBattle(view: BattleView): () => void {
     if (outcome?.victory && !endVictoryPan) endVictoryPan = panOverVictory(view);
   };
   look();
+  if (isBorderSiege(store.getState())) requestAnimationFrame(() => openSiege(view));
   let endFirstLook: (() => void) | undefined;
   const ends = [
     store.subscribe(look),
@@ -57,14 +59,16 @@ export function watchBattle(view: BattleView): () => void {
   };
 }
 
-/** On a small screen a battle may begin with no enemy in the picture. */
+/** On a small screen a battle may begin with no enemy in the picture, and a siege without its gate. */
 function lookAround(view: BattleView): (() => void) | undefined {
   const state = view.store.getState();
   const own = activeUnit(state);
   const visible = visibleHexes(state);
+  const gate = isBorderSiege(state) ? findSiegeGate(state) : undefined;
   const enemies = state.units.filter(({ team, combatPos }) => team === 'ENEMY' && visible.has(hexKey(combatPos)));
-  const middle = enemies[Math.floor(enemies.length / 2)];
-  const isWanted = settingsStore.getState().combatFollowPlayerUnit && own?.team === 'PLAYER' && !isBorderSiege(state);
-  if (!isWanted || !middle || enemies.some(({ combatPos }) => isInView(view, combatPos))) return undefined;
-  return lookOverEnemies(view, middle.combatPos, own.combatPos);
+  const aims = gate ? [gate] : enemies;
+  const middle = aims[Math.floor(aims.length / 2)];
+  const isWanted = settingsStore.getState().combatFollowPlayerUnit && own?.team === 'PLAYER';
+  if (!isWanted || !middle || aims.some(({ combatPos }) => isInView(view, combatPos))) return undefined;
+  return lookOver(view, middle.combatPos, own.combatPos);
 }

@@ -63,11 +63,14 @@ export function describeFrame(view: BattleView, art: BoardArt, now: number): Boa
     exploredObjects: new Set(seen.map(({ data }) => data.multiHexObjectId!)),
     activeUnit: activeUnit(state),
     isPlayerTurn: isPlayerTurn(state),
-    gate: gateOf(state),
+    gate: gateOf(view, state),
   };
 }
 
-function gateOf(state: BoardFrame['state']): BoardFrame['gate'] {
-  const unit = isBorderSiege(state) ? findSiegeGate(state) : undefined;
-  return unit ? { unit, ...hexToPixel(getFootprintCenter(unit)) } : null;
+/** It stands until the blow that breaks it has landed. */
+function gateOf({ presentation }: BattleView, state: CombatState): BoardFrame['gate'] {
+  const gate = isBorderSiege(state) ? findSiegeGate(state) : undefined;
+  if (!gate) return null;
+  const unit = presentation.heldUnits.getState().get(gate.id) ?? gate;
+  return { unit, ...hexToPixel(getFootprintCenter(unit)) };
 }

@@ -1,5 +1,7 @@
+import { activeUnit } from '../../combat/engine/units';
 import { getFootprintCenter, isActiveUnit } from '../../combat/rules/footprint';
-import { hexKey, isBorderSiege } from '../../combat/rules/hex';
+import { hexKey } from '../../combat/rules/hex';
+import { findSiegeGate } from '../../combat/rules/siegeRam';
 import { getSiegeTier } from '../../combat/setup/siegeTiers';
 import type { CombatUnit, Hex } from '../../combat/types';
 import { clamp, lerp, smoothstep } from '../../data/numbers';
@@ -86,9 +88,16 @@ export function bringIntoView(view: BattleView, hex: Hex): void {
   slideTo(view, { x: view.camera.pan.x + x, y: view.camera.pan.y + y }, 200);
 }
 
-/** The first look of a battle: where the enemies are, then whoever may act. Returns what ends it. */
-export function lookOverEnemies(view: BattleView, enemy: Hex, own: Hex): () => void {
-  const there = panTo(view, enemy);
+/** For when the window changes: whoever acts stays in the picture, if he was in it. */
+export function holdInView(view: BattleView): () => void {
+  const unit = activeUnit(view.store.getState());
+  if (!unit || view.elements.size.width === 0 || !isInView(view, unit.combatPos)) return () => {};
+  return () => bringIntoView(view, unit.combatPos);
+}
+
+/** The first look of a battle: what it is about, then whoever may act. Returns what ends it. */
+export function lookOver(view: BattleView, aim: Hex, own: Hex): () => void {
+  const there = panTo(view, aim);
   lookAt(view, there);
   const timer = setTimeout(() => {
     if (isAt(view, there)) slideTo(view, panTo(view, own), 500);
@@ -126,22 +135,27 @@ export function focusCameraOnUnit(view: BattleView, unit: CombatUnit | undefined
   if (unit) lookAt(view, panTo(view, unit.combatPos));
 }
 
-/** Opens a siege with the band and the gate both in view. */
-export function frameSiege(view: BattleView): void {
+/** A siege opens with the gate and the man on turn both in the picture; where that is too small for both, with the man. */
+export function openSiege(view: BattleView): void {
   const state = view.store.getState();
-  const gate = state.units.find(({ id }) => id === state.siege?.gateUnitId);
-  if (!isBorderSiege(state) || !gate) return;
-  const leader = state.units.find((unit) => unit.team === 'PLAYER' && isActiveUnit(unit) && !unit.isCombatStructure) ?? gate;
+  const gate = findSiegeGate(state);
+  const men = state.units.filter((unit) => unit.team === 'PLAYER' && isActiveUnit(unit) && !unit.isCombatStructure);
+  const man = men.find((unit) => unit === activeUnit(state)) ?? men[0];
+  if (!gate || !man) return;
+  lookAt(view, siegeFrame(view, gate, man));
+  if (!isInView(view, gate.combatPos) || !isInView(view, man.combatPos)) focusCameraOnUnit(view, man);
+}
+
+function siegeFrame({ store, camera, elements }: BattleView, gate: CombatUnit, man: CombatUnit): Point {
   const between = (from: number, to: number): number => 0.35 * from + 0.65 * to;
   const target = hexToPixel({
-    q: between(leader.combatPos.q, gate.combatPos.q),
-    r: between(leader.combatPos.r, gate.combatPos.r),
+    q: between(man.combatPos.q, gate.combatPos.q),
+    r: between(man.combatPos.r, gate.combatPos.r),
   });
-  const { cameraWallTargetRatio, cameraRightOcclusionRatio } = getSiegeTier(state.siege!.tier);
-  const width = view.elements.board?.clientWidth || window.innerWidth;
+  const { cameraWallTargetRatio, cameraRightOcclusionRatio } = getSiegeTier(store.getState().siege!.tier);
   const middle = hexToPixel(getFootprintCenter(gate));
-  const { zoom } = view.camera;
-  lookAt(view, siegeCameraOffset(width, zoom, middle, target.y, cameraWallTargetRatio, cameraRightOcclusionRatio));
+  const { width } = elements.size;
+  return siegeCameraOffset(width, camera.zoom, middle, target.y, cameraWallTargetRatio, cameraRightOcclusionRatio);
 }
 
 /** The last look over a won field. Returns what stops it. */

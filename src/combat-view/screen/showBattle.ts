@@ -1,10 +1,9 @@
-import { isBorderSiege } from '../../combat/rules/hex';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { type BoardCanvases, startBoardLoop } from '../board/boardLoop';
 import { handleBattleKey } from '../input/battleKeys';
 import { attachBoardGestures } from '../input/boardGestures';
-import { frameSiege } from '../input/cameraMoves';
+import { holdInView } from '../input/cameraMoves';
 import { watchBattle } from '../watchBattle';
 import { measureLayout } from './measureLayout';
 
@@ -29,8 +28,11 @@ export function showBattle(view: BattleView, board: HTMLElement, dock: HTMLEleme
   window.addEventListener('resize', fit, { signal });
   window.visualViewport?.addEventListener('resize', fit, { signal });
   const measure = (): void => {
+    const keepInView = holdInView(view);
     view.elements.size = { width: board.clientWidth, height: board.clientHeight };
     view.requestRedraw();
+    // the panels come to rest first
+    requestAnimationFrame(keepInView);
   };
   measure();
   const sizes = new ResizeObserver(measure);
@@ -42,10 +44,6 @@ export function showBattle(view: BattleView, board: HTMLElement, dock: HTMLEleme
     settingsStore.subscribe(fit),
     () => sizes.disconnect(),
   ];
-  if (isBorderSiege(view.store.getState())) {
-    frameSiege(view);
-    window.addEventListener('resize', () => frameSiege(view), { signal });
-  }
   return () => {
     listening.abort();
     for (const end of ends) end();
