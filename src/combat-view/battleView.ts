@@ -33,9 +33,10 @@ import { Pictures } from './pictures';
  * WHO DRAWS, from bottom to top:
  *   board canvas          board/boardLoop.ts and drawLand.ts, on a ground that `GroundPicture` keeps (ground/ground.ts paints it);
  *                         blood and corpses by `BattlePresentation.drawRemains`
- *   unit layer            units/UnitLayer.tsx, its children are the next two canvases; sizes by units/pawnBox.ts
- *   blood and shots       `BattlePresentation.drawShots`
  *   fog                   board/fog.ts
+ *   unit layer            units/UnitLayer.tsx; sizes by units/pawnBox.ts
+ *   blood and shots       `BattlePresentation.drawShots`
+ *   names and numbers     units/UnitBlocks.tsx
  *   hit chances           board/attackPills.ts
  *   floating texts        effects/FloatingTexts.tsx
  *   panels                hud/*.tsx, components without properties; screen/BattleScreen.tsx places them. A panel that takes input

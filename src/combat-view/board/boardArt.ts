@@ -5,12 +5,15 @@ import { cliffEdgeStrip, cliffFaceConfigs, CliffFaceRenderer, type CliffEdgeStri
 import { type PlacedDecoration, scatterGroundDecorations } from './decorationScatter';
 import { drawnHexRadius, heightStep, hexCorners, hexYScale } from './hexGeometry';
 import { ProceduralHexes } from './proceduralHex';
+import type { DimmedPicture } from './twilight';
 
 /** What a battle's land is painted with: made once, kept as long as the battle. */
 export interface BoardArt {
   readonly seed: number;
   readonly cliffs: CliffFaceRenderer;
   readonly proceduralHexes: ProceduralHexes;
+  /** Things at the end of sight, by the key of their cell. */
+  readonly dimmed: Map<string, DimmedPicture>;
   readonly decorations: (land: BoardLand) => ReadonlyMap<string, readonly PlacedDecoration[]>;
 }
 
@@ -20,6 +23,7 @@ export function createBoardArt(seed: number): BoardArt {
     seed,
     cliffs: new CliffFaceRenderer(),
     proceduralHexes: new ProceduralHexes(seed),
+    dimmed: new Map(),
     decorations: ({ grid }) => scatter(grid),
   };
 }

@@ -8,16 +8,14 @@ import type { TerrainRenderCell } from './cells';
 import { drawCliffEdgeStrip } from './cliffFaces';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, heightStep, hexRadius, hexYScale, traceHex } from './hexGeometry';
-import { drawCellSideFaces, drawWallMasonry, hideFaces } from './raisedFaces';
+import { drawCellSideFaces, drawWallMasonry } from './raisedFaces';
 import { drawWallShadow } from './siegeWalls';
 import { drawTerrainSprite, groundVisualIdsByLogicType, pickGroundVariantSprite } from './sprites';
 
 /** The ground of one cell with all that lies flat on it. It looks the same until something new is seen or loaded. */
 export function drawCellBase(context: BoardContext, cell: TerrainRenderCell, frame: BoardFrame): void {
-  if (!frame.explored.has(cell.key)) {
-    hideFaces(context, cell, frame, uiConfig.combatFogUnexploredColor);
-    return fillHex(context, cell, R, uiConfig.combatFogUnexploredColor);
-  }
+  // what nobody has seen stays as dark as the board, however high it is
+  if (!frame.explored.has(cell.key)) return;
   if (cell.isCutAway) {
     fillHex(context, cell, R, uiConfig.combatTerrainHiddenHeightFill);
     return strokeHex(context, cell, R, uiConfig.combatTerrainHiddenHeightEdge, uiConfig.combatTerrainGridLineWidthPx);

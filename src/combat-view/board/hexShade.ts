@@ -3,6 +3,7 @@ import type { Hex } from '../../combat/types';
 import type { TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, hexToPixel, hexYScale, type Point, traceHex } from './hexGeometry';
+import { dusk } from './twilight';
 
 /** Darkens a hex towards some of its neighbours: `strengths` are those at that side, in the middle and at the other side. */
 export function shadeHex(
@@ -27,13 +28,6 @@ export function shadeHex(
   context.fill();
 }
 
-/** How dark it is so far from the middle of a hex that nobody has seen, in radii of a hex. */
-const dusk: readonly (readonly [distance: number, darkness: number])[] = [
-  [0.92, 1],
-  [1.2, 0.68],
-  [1.55, 0.28],
-  [2, 0],
-];
 const duskReach = R * dusk.at(-1)![0];
 
 /**
@@ -57,7 +51,8 @@ export function drawEndOfSight(context: BoardContext, cells: readonly TerrainRen
   spreadDark(context, land, frame);
   context.restore();
   if (walls.length > 0) context.clip(wallTops);
-  spreadDark(context, walls, frame);
+  // where a wall goes on towards the viewer, its end is seen instead
+  spreadDark(context, walls, frame, (wall, dark) => dark.y < wall.y);
   context.restore();
 }
 
@@ -69,15 +64,20 @@ export function fadeAtEndOfSight(context: BoardContext, cells: readonly TerrainR
   context.restore();
 }
 
-function spreadDark(context: BoardContext, cells: readonly TerrainRenderCell[], { explored }: BoardFrame): void {
+function spreadDark(
+  context: BoardContext,
+  cells: readonly TerrainRenderCell[],
+  { explored }: BoardFrame,
+  isWanted: (cell: Point, dark: Point) => boolean = () => true,
+): void {
   const places = new Map<string, Point>();
-  for (const { key, q, r, y, topY } of cells) {
-    if (!explored.has(key)) continue;
-    for (const hex of hexNeighbors(q, r)) {
-      if (explored.has(hexKey(hex))) continue;
-      // as high as the land that ends there
-      const lift = y - topY;
+  for (const cell of cells) {
+    if (!explored.has(cell.key)) continue;
+    for (const hex of hexNeighbors(cell.q, cell.r)) {
       const place = hexToPixel(hex);
+      if (explored.has(hexKey(hex)) || !isWanted(cell, place)) continue;
+      // as high as the land that ends there
+      const lift = cell.y - cell.topY;
       places.set(`${hexKey(hex)},${lift}`, { x: place.x, y: place.y - lift });
     }
   }

@@ -6,7 +6,8 @@ import type { TerrainRenderCell } from './cells';
 import { fenceVisuals } from './fences';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R } from './hexGeometry';
-import { drawTerrainSprite } from './sprites';
+import { drawTerrainSprite, spriteWidth } from './sprites';
+import { dimmed } from './twilight';
 
 /** What stands on the land: trees, rocks, tents, walls. */
 
@@ -47,7 +48,7 @@ export function drawTerrainObject(context: BoardContext, cell: TerrainRenderCell
   const scale = Math.max(0.2, (visual?.objectScale || 1) * (data.objectScaleMultiplier ?? 1));
   const anchorX = visual?.objectAnchorX ?? 0.5;
   const anchorY = visual?.objectAnchorY ?? 0.5;
-  const isDrawn = drawTerrainSprite(context, frame.view.pictures.get(visual?.assetPath), x, topY, {
+  const look = {
     scale,
     offsetY,
     anchorX,
@@ -59,11 +60,23 @@ export function drawTerrainObject(context: BoardContext, cell: TerrainRenderCell
     rows: visual?.animationRows,
     frameDurationMs: visual?.animationFrameDurationMs,
     time: frame.now,
-  });
+  };
+  const picture = frame.view.pictures.get(visual?.assetPath);
+  const width = spriteWidth(scale);
+  const lit =
+    picture &&
+    dimmed(frame, picture, {
+      key,
+      left: x - width * anchorX,
+      width,
+      y: cell.y,
+      columns: visual?.animationColumns,
+    });
+  const isDrawn = drawTerrainSprite(context, picture, x, topY, look, lit);
   const drawing = isDrawn ? undefined : frame.art.proceduralHexes.get(data.objectType, q);
   if (!drawing) return;
-  const [width, height] = [drawing.width * scale, drawing.height * scale];
-  context.drawImage(drawing, x - width * anchorX, topY - height * anchorY + offsetY, width, height);
+  const [wide, high] = [drawing.width * scale, drawing.height * scale];
+  context.drawImage(drawing, x - wide * anchorX, topY - high * anchorY + offsetY, wide, high);
 }
 
 /** How often the land must be drawn for its fires and banners; 0 when nothing on it moves. */

@@ -1,9 +1,11 @@
+import { hexKey, hexNeighbors } from '../../combat/rules/hex';
 import { uiConfig } from '../../data/uiConfig';
 import { cellFaces } from './cellFaces';
 import type { TerrainRenderCell } from './cells';
-import { cliffFaceConfigs, type CliffFaceQuad } from './cliffFaces';
+import { cliffFaceConfigs, cliffFaceQuad, type CliffFaceQuad } from './cliffFaces';
 import type { BoardContext, BoardFrame } from './frame';
-import { drawnHexRadius as R, hexYScale, traceHex } from './hexGeometry';
+import { drawnHexRadius as R, heightStep, hexToPixel, hexYScale, traceHex } from './hexGeometry';
+import { darknessOf } from './twilight';
 
 /** The sides of raised cells: earth on the land, masonry on walls, plain colour elsewhere. */
 
@@ -18,22 +20,38 @@ export function shade(colour: string | undefined, factor: number, alpha = 1): st
   return `rgba(${red},${green},${blue},${alpha})`;
 }
 
-export function drawCellSideFaces(context: BoardContext, cell: TerrainRenderCell, { land, art, view }: BoardFrame): void {
-  const faces = cellFaces(land).get(cell.key) ?? [];
+export function drawCellSideFaces(context: BoardContext, cell: TerrainRenderCell, frame: BoardFrame): void {
+  const { land, art, view, explored } = frame;
   const earth = cliffFaceConfigs.get(cell.groundType);
-  for (const face of faces) {
+  const isWall = cell.groundType === 'WALL_WALK';
+  const ends = isWall ? endsOfWall(cell, frame) : [];
+  const darkness = ends.length > 0 ? 1 : isWall ? darknessOf(explored, cell) : 0;
+  for (const face of [...(cellFaces(land).get(cell.key) ?? []), ...ends]) {
     if (earth) art.cliffs.draw(context, view.pictures.get(earth.assetPath), earth, face);
     else drawPlainFace(context, face, cell);
+    sinkIntoDark(context, face, darkness);
   }
 }
 
-/** Nobody has seen how high it is. */
-export function hideFaces(context: BoardContext, cell: TerrainRenderCell, { land }: BoardFrame, colour: string): void {
-  context.fillStyle = colour;
-  for (const face of cellFaces(land).get(cell.key) ?? []) {
-    traceFace(context, face);
-    context.fill();
-  }
+/** A wall that goes on where nobody has looked yet shows how high it stands, not a hole in the ground. */
+const endsOfWall = (cell: TerrainRenderCell, { land, explored }: BoardFrame): readonly CliffFaceQuad[] =>
+  hexNeighbors(cell.q, cell.r).flatMap((hex) => {
+    const isUnseen = !explored.has(hexKey(hex)) && land.byKey.get(hexKey(hex))?.groundType === 'WALL_WALK';
+    const face = isUnseen && cliffFaceQuad(cell, hexToPixel(hex), cell.groundHeight, R, hexYScale, heightStep, true);
+    return face || [];
+  });
+
+/** The dusk lies at the foot of a wall, not on it. */
+function sinkIntoDark(context: BoardContext, face: CliffFaceQuad, darkness: number): void {
+  if (darkness < 0.02) return;
+  const { ay, by, drop } = face;
+  traceFace(context, face);
+  context.fillStyle = fade(context, Math.min(ay, by), Math.max(ay, by) + drop, 'rgba(5,5,5,0)', `rgba(5,5,5,${darkness})`);
+  context.fill();
+  // or the seams between the faces would go on shining
+  context.strokeStyle = context.fillStyle;
+  context.lineWidth = 2;
+  context.stroke();
 }
 
 function traceFace(context: BoardContext, { ax, ay, bx, by, drop }: CliffFaceQuad): void {

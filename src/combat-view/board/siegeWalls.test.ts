@@ -30,7 +30,13 @@ function paint(draw: (context: BoardContext, frame: BoardFrame) => void, frame: 
     drawImage: ({ path }: { path: string }, left: number, top: number) => drawn.push({ path, left, top }),
   } as unknown as BoardContext;
   const pictures = { get: (path: string) => ({ path, naturalWidth: 100, naturalHeight: 50 }) };
-  draw(context, { land, view: { pictures }, visible: new Set(), ...frame } as unknown as BoardFrame);
+  draw(context, {
+    land,
+    view: { pictures },
+    visible: new Set(),
+    explored: new Set(land.byKey.keys()),
+    ...frame,
+  } as unknown as BoardFrame);
   return drawn;
 }
 

@@ -10,6 +10,7 @@ import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, facingEdge, heightStep, hexCorners, hexToPixel, hexYScale } from './hexGeometry';
 import { shadeHex } from './hexShade';
 import { fade, line, shade } from './raisedFaces';
+import { darknessOf } from './twilight';
 
 /** What stands on a city's walls, and the gate in them. */
 
@@ -59,12 +60,15 @@ export function drawWallShadow(context: BoardContext, cell: TerrainRenderCell, {
 
 const battlement = combatTerrainVisualsById.get(uiConfig.combatSiegeWallBattlementLayerId)?.assetPath;
 
-export function drawWallBattlements(context: BoardContext, cell: TerrainRenderCell, { land, view }: BoardFrame): void {
+export function drawWallBattlements(context: BoardContext, cell: TerrainRenderCell, { land, view, explored }: BoardFrame): void {
   const picture = view.pictures.get(battlement);
+  context.save();
+  context.globalAlpha *= 1 - darknessOf(explored, cell);
   for (const run of battlementRuns(land).get(cell.key) ?? []) {
     if (picture) drawMerlonPicture(context, picture, run);
     else drawMerlons(context, run, cell.groundTerrain?.darkColor);
   }
+  context.restore();
 }
 
 /** Turned along the edge, but upright. */

@@ -39,8 +39,8 @@ export interface SpriteLook {
   readonly time?: number;
 }
 
-/** How much wider than the hex's radius a picture of scale 1 is. */
-const widthRatio = 2.12;
+/** How wide a picture is on the board. */
+export const spriteWidth = (scale: number): number => drawnHexRadius * 2.12 * scale;
 
 /** False when there is no picture to draw. */
 export function drawTerrainSprite(
@@ -49,13 +49,15 @@ export function drawTerrainSprite(
   x: number,
   y: number,
   look: SpriteLook,
+  /** What is painted in its place: the same picture in another light. */
+  lit: CanvasImageSource | undefined = picture,
 ): boolean {
-  if (!picture || picture.naturalWidth === 0 || picture.naturalHeight === 0) return false;
+  if (!picture || !lit || picture.naturalWidth === 0 || picture.naturalHeight === 0) return false;
   const { scale, offsetY = 0, heightRatio = 1, rotationDeg = 0, shearY = 0, scaleY = 1, columns = 1, rows = 1 } = look;
   const { column, row } = spriteSheetFrame(columns, rows, look.frameDurationMs ?? 0, look.time ?? 0);
   const frameWidth = picture.naturalWidth / Math.max(1, columns);
   const frameHeight = picture.naturalHeight / Math.max(1, rows);
-  const width = drawnHexRadius * widthRatio * scale;
+  const width = spriteWidth(scale);
   const height = width * (frameHeight / frameWidth) * heightRatio;
   const left = -width * clamp(look.anchorX ?? 0.5, 0, 1);
   const top = -height * clamp(look.anchorY ?? 0.5, 0, 1);
@@ -75,7 +77,7 @@ export function drawTerrainSprite(
     context.transform(1, shearY, 0, scaleY, 0, 0);
   }
   context.drawImage(
-    picture,
+    lit,
     column * frameWidth + inset,
     row * frameHeight + inset,
     frameWidth - 2 * inset,
