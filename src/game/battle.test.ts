@@ -90,8 +90,8 @@ describe('a battle on the map', () => {
     startCombat(guard, plains);
   });
 
-  it('takes the enemy off the map, one of his camp with him, and spends the band’s mood and medicine', () => {
-    expect(game()).toMatchObject({ entities: [], camps: [{ currentAlive: 1 }], party: { moraleModifier: 0 } });
+  it('takes the enemy off the map, and spends the band’s mood and medicine', () => {
+    expect(game()).toMatchObject({ entities: [], camps: [{ currentAlive: 2 }], party: { moraleModifier: 0 } });
     expect(game().battleHandOver).toMatchObject({ defeatedEntityId: 'g1', enemyName: '山贼' });
     combatHostOf(game())!.onSpend('medicine', 4);
     expect(game().party.medicine).toBe(5);
@@ -123,6 +123,11 @@ describe('a battle on the map', () => {
     endCombat({ ...fight(), playerUnits: game().combatState!.units.filter(({ team }) => team === 'PLAYER') });
     vi.restoreAllMocks();
     expect(game().party.eventState?.activeEvent?.participants[0]?.characterId).toBe(hero);
+  });
+
+  it('costs his camp one of those who are out, unless he only guards it', () => {
+    startCombat({ ...game().battleHandOver!.entity!, isCampGuard: false }, plains);
+    expect(game().camps).toMatchObject([{ currentAlive: 1 }]);
   });
 
   it('ends with the game when the player gives up loading', () => {

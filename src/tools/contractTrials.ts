@@ -10,7 +10,6 @@ import { carryOn, pursueContract, restIn } from './livingWorld';
 
 export interface Trial {
   readonly title: string;
-  readonly giver: string;
   /** What became of it; absent when it was kept. */
   readonly failure?: string;
 }
@@ -48,7 +47,7 @@ const arriveAt = (world: World, { x, y }: City): World => ({
 
 function tryOffer(world: World, offer: Quest, city: City, rng: RandomSource): Trial {
   const { world: sent, refusal } = acceptContract(arriveAt(world, city), offer, city, { rng });
-  return { title: offer.title, giver: city.name, failure: refusal ?? pursueToTheEnd(sent, rng) ?? undefined };
+  return { title: offer.title, failure: refusal ?? pursueToTheEnd(sent, rng) ?? undefined };
 }
 
 const stories = getEventTemplates().flatMap((story) =>
@@ -62,11 +61,11 @@ const stories = getEventTemplates().flatMap((story) =>
 const tryStories = (world: World, city: City, rng: RandomSource): Trial[] =>
   stories.map(({ event, effect }) => {
     const { world: sent } = applyEventEffects(arriveAt(world, city), [effect], { event, rng, cityId: city.id });
-    return { title: event.title, giver: city.name, failure: pursueToTheEnd(sent, rng) ?? undefined };
+    return { title: event.title, failure: pursueToTheEnd(sent, rng) ?? undefined };
   });
 
-export const tryContracts = (world: World, rng: RandomSource): Trial[] =>
-  world.cities.flatMap((city) => [
-    ...city.quests.map((offer) => tryOffer(world, offer, city, rng)),
-    ...tryStories(world, city, rng),
-  ]);
+/** Whatever there is to do for a band that stands in this city today. */
+export const tryContracts = (world: World, city: City, rng: RandomSource): Trial[] => [
+  ...city.quests.map((offer) => tryOffer(world, offer, city, rng)),
+  ...tryStories(world, city, rng),
+];

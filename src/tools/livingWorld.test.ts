@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { stringSeededRandom } from '../data/random';
 import { advanceWorld } from '../world/sim/worldLoop';
+import { tryContracts } from './contractTrials';
 import { foundWorld, playOn } from './livingWorld';
+import { watchTowns } from './townWatch';
 import { findBreaches } from './worldBreaches';
 
 test.each([
@@ -11,14 +13,23 @@ test.each([
   const rng = stringSeededRandom('a month');
   const breaches = new Set<string>();
   const happened = new Set<string>();
+  const findBarredTowns = watchTowns();
   let world = playOn(foundWorld({ seed: '7' }, rng), [], isRoaming, rng);
   for (let moments = 0; world.party.day < 31 && moments < 20_000; moments++) {
     const { world: next, events } = advanceWorld(world, 0.1, rng);
-    for (const breach of findBreaches(next, world)) breaches.add(breach);
+    for (const breach of [...findBreaches(next, world), ...findBarredTowns(next)]) breaches.add(breach);
     for (const { type } of events) happened.add(type);
     world = playOn(next, events, isRoaming, rng);
   }
   expect(world.party.day).toBeGreaterThan(31);
   expect([...breaches]).toEqual([]);
   expect([...happened]).toEqual(expect.arrayContaining(['clash', ...(isRoaming ? ['cityReached', 'encounter'] : [])]));
+});
+
+test('a band that sets out at once can keep whatever contract it is offered', () => {
+  const rng = stringSeededRandom('contracts');
+  const world = foundWorld({ seed: '3' }, rng);
+  const trials = world.cities.slice(0, 4).flatMap((city) => tryContracts(world, city, rng));
+  expect(trials.length).toBeGreaterThan(20);
+  expect(trials.filter(({ failure }) => failure)).toEqual([]);
 });

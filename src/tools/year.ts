@@ -85,9 +85,11 @@ let trials = 0;
 function tryAll(today: World): void {
   const elsewhere = Math.random;
   Math.random = stringSeededRandom(`trials ${today.party.day}`);
-  for (const { title, giver, failure } of tryContracts(today, Math.random)) {
-    trials++;
-    if (failure) noteBreach(`「${title}」 of ${giver}: ${failure}`, today);
+  for (const city of today.cities) {
+    for (const { title, failure } of tryContracts(today, city, Math.random)) {
+      trials++;
+      if (failure) noteBreach(`「${title}」 of ${city.name}: ${failure}`, today);
+    }
   }
   Math.random = elsewhere;
 }

@@ -31,10 +31,12 @@ export function startCombat(
 
   const isTrial = options.preserveParty === true;
   const staysOnMap = options.keepWorldEntity === true || staysAfterBattle(entity);
+  // a camp's guard is never out on the roads
+  const isOut = ({ id }: Camp): boolean => !staysOnMap && !entity.isCampGuard && id === entity.campId;
   return {
     // the mood that the band brings along counts for one battle
     party: isTrial || party.moraleModifier === 0 ? party : { ...party, moraleModifier: 0 },
-    camps: staysOnMap ? camps : camps.map((camp) => (camp.id === entity.campId ? sendOneOut(camp) : camp)),
+    camps: camps.some(isOut) ? camps.map((camp) => (isOut(camp) ? loseOne(camp) : camp)) : camps,
     entities: staysOnMap ? entities : entities.filter(({ id }) => id !== entity.id),
     combatState: encounter.combatState,
     battleHandOver: {
@@ -56,7 +58,7 @@ export function startCombat(
 const staysAfterBattle = (entity: WorldEntity): boolean =>
   getWorldRaidProfile(entity) !== null || entity.strongholdAction === 'RAID_ASSAULT';
 
-const sendOneOut = (camp: Camp): Camp => ({ ...camp, currentAlive: Math.max(0, (camp.currentAlive ?? 0) - 1) });
+const loseOne = (camp: Camp): Camp => ({ ...camp, currentAlive: Math.max(0, (camp.currentAlive ?? 0) - 1) });
 
 /** Whoever attacks a camp sees at the latest then who leads it. */
 function revealChampion({ camps, tiles }: Realm, { day, difficulty }: Party, entity: WorldEntity): readonly Camp[] {

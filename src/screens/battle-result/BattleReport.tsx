@@ -113,13 +113,18 @@ function Outcome({ result: { victory, isRetreat, enemyName } }: { readonly resul
   );
 }
 
+/** Some are paid as soon as the report is closed. */
 function ContractDone({ party: { activeQuest: quest }, cities }: Pick<Props, 'party' | 'cities'>) {
   const city = quest && findHandInCity(quest, cities);
   return (
     <p className="notice">
       <b className="good">✓ 契约目标已完成</b>
-      <br />
-      {city ? `前往「${city.name}」交付契约以领取报酬` : '返回接取城市交付契约以领取报酬'}
+      {!quest?.autoTurnInOnComplete && (
+        <>
+          <br />
+          {city ? `前往「${city.name}」交付契约以领取报酬` : '返回接取城市交付契约以领取报酬'}
+        </>
+      )}
     </p>
   );
 }

@@ -2,7 +2,7 @@ import { getCityLayouts, isPointInBounds } from '../cityFootprints';
 import { worldMapSize } from '../gen/tiles';
 import type { RandomSource } from '../../data/random';
 import type { City, MapPoint } from '../types';
-import { clampToTiles, distanceBetween, findNearest, pointAt, randomPointAround } from './places';
+import { clampToTiles, distanceBetween, findNearest, pointAt, pointSegmentDistanceSq, randomPointAround } from './places';
 
 /** Towns stay open: behind their walls travellers are safe, and nobody lies in wait before them. */
 
@@ -14,6 +14,9 @@ const townGroundRadius = 5;
 
 export const isBeforeTown = (place: MapPoint, cities: readonly City[]): boolean =>
   cities.some((city) => distanceBetween(city, place) < townGroundRadius);
+
+export const leadsPastTown = (from: MapPoint, to: MapPoint, cities: readonly City[]): boolean =>
+  cities.some((city) => pointSegmentDistanceSq(city, from, to) < townGroundRadius ** 2);
 
 const turns = [0, 1, -1, 2, -2, 3, -3, 4].map((eighth) => (eighth * Math.PI) / 4);
 

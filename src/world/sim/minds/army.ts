@@ -11,7 +11,7 @@ import {
   neighboursOf,
   pointOf,
   randomPointInDisc,
-  strollAround,
+  strollFrom,
   walkPatrol,
   type Mind,
   type Surroundings,
@@ -57,7 +57,7 @@ export const armyMind: Mind = (entity, around) => {
   if (entity.patrolPoints?.length) return walkPatrol(entity, entity.patrolPoints, patrolReach);
   const target = { x: entity.targetX ?? entity.x, y: entity.targetY ?? entity.y };
   const isOnItsWay = distanceBetween(entity, target) >= patrolReach && distanceBetween(target, post) <= patrolRadius;
-  const next = (): MapPoint => (city ? randomPointInDisc : strollAround)(post, patrolRadius, around);
+  const next = (): MapPoint => (city ? randomPointInDisc(city, patrolRadius, around) : strollFrom(entity, patrolRadius, around));
   return headFor(entity, 'PATROL', isOnItsWay ? target : next());
 };
 

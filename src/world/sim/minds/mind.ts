@@ -3,7 +3,7 @@ import type { City, MapPoint, Party, WorldEntity, WorldTile } from '../../types'
 import { worldCampConfig } from '../camping';
 import { entitiesWithinRadius, type EntityGrid } from '../entityGrid';
 import { distanceBetween, findNearest, homeOf, randomPointAround, clampToTiles } from '../places';
-import { isBeforeTown } from '../towns';
+import { leadsPastTown } from '../towns';
 
 /** What a party on the map knows of the world, for one moment. */
 export interface Surroundings {
@@ -67,10 +67,11 @@ export const nearestWithin = (entities: readonly WorldEntity[], from: MapPoint, 
 export const randomPointInDisc = (centre: MapPoint, radius: number, { rng }: Surroundings): MapPoint =>
   clampToTiles(randomPointAround(centre, 0, radius, rng));
 
-/** Where to go for no reason. Towns are no place for that. */
-export function strollAround(home: MapPoint, radius: number, around: Surroundings): MapPoint {
+/** Where to go for no reason. Towns and the roads before them are no place for that. */
+export function strollFrom(entity: WorldEntity, radius: number, around: Surroundings): MapPoint {
+  const home = homeOf(entity);
   const place = randomPointInDisc(home, radius, around);
-  return isBeforeTown(place, around.cities) ? home : place;
+  return leadsPastTown(entity, place, around.cities) ? home : place;
 }
 
 /** Around its patrol points in turn: once near one, on to the next. */
@@ -89,6 +90,6 @@ export function wander(
 ): WorldEntity {
   const wanderCooldown = (entity.wanderCooldown ?? 0) - around.seconds;
   if (wanderCooldown > 0) return { ...entity, aiState: 'WANDER', wanderCooldown };
-  const target = strollAround(homeOf(entity), radius, around);
+  const target = strollFrom(entity, radius, around);
   return headFor(entity, 'WANDER', target, { wanderCooldown: min + around.rng() * (max - min) });
 }
