@@ -1,5 +1,6 @@
 import { commandEndAll } from '../combat/engine/commands';
-import { findUnit } from '../combat/engine/units';
+import { findUnit, isUnitInPlay } from '../combat/engine/units';
+import { areSiegeEngineersDown } from '../combat/rules/siegeRam';
 import { roamingBossesById } from '../combat/setup/roamingBosses';
 import type { DifficultyId } from '../data/difficulty';
 import { createSeededRandom, hashStringFnv1a, pickWithRng, type RandomSource } from '../data/random';
@@ -78,15 +79,16 @@ function describe(name: string, played: readonly Played[]): string {
 
 const longestWait = 25;
 
-/** A band that does nothing itself may still count on it that the enemy comes, and that the ram goes on. */
+/** A band that does nothing itself may still count on it that the enemy comes, and that a ram which nobody has shot to pieces goes on. */
 async function playIdly(wishes: BattleWishes): Promise<BattleReport> {
   const report = await playBattle(setUpBattle(wishes), wishes.seed, { orders: commandEndAll });
   const { firstBlow = Infinity, final } = report;
-  const gate = findUnit(final, final.siege?.gateUnitId);
+  const { gateUnitId, ramUnitId } = final.siege ?? {};
+  const couldBreach = isUnitInPlay(findUnit(final, gateUnitId)) && isUnitInPlay(findUnit(final, ramUnitId));
   const breaches = [
     ...report.breaches,
     ...(firstBlow > longestWait ? [`Nobody struck a blow in ${longestWait} rounds`] : []),
-    ...(gate && !gate.isDead ? ['The ram never broke the gate'] : []),
+    ...(couldBreach && !areSiegeEngineersDown(final) ? ['The ram never broke the gate'] : []),
   ];
   return { ...report, breaches };
 }

@@ -6,7 +6,7 @@ import { findApproachPosition, getMeleeScreenAllies, getPreferredRange, walkTo }
 import { reachableHexes } from '../reach';
 import { getAttackOptions, isArcher, isTargetPursuable, scoreTarget } from '../targets';
 import { type Behaviour, judge } from './behaviour';
-import { findThreats } from './kite';
+import { isOutOfReach } from './kite';
 import { canShootFrom, findRangedScreenPosition, findShootingPosition } from './shootingPlaces';
 
 const longestArm = 2;
@@ -64,9 +64,13 @@ function onTheWay(targets: readonly CombatUnit[], context: AiContext): readonly 
 }
 
 function findFightersPlace(targets: readonly CombatUnit[], range: number, context: AiContext): Advance | null {
+  const throws = range > longestArm;
   const inQuestion = range === 1 ? onTheWay(targets, context) : targets.slice(0, 1);
   for (const target of inQuestion) {
-    const pos = findApproachPosition(target.combatPos, range, context, { allowFallbackAdvance: range === 1 });
+    const pos = findApproachPosition(target.combatPos, range, context, {
+      allowFallbackAdvance: range === 1,
+      isPositionAllowed: throws ? (hex) => isOutOfReach(hex, context) : undefined,
+    });
     if (pos) return { target, pos };
   }
   const [target] = targets;
@@ -91,5 +95,5 @@ const comeOut = (target: CombatUnit, context: AiContext): Hex | null =>
   findApproachPosition(target.combatPos, 1, context, {
     allowFallbackAdvance: true,
     maxCost: farthestWithoutShot,
-    isPositionAllowed: (hex) => findThreats(hex, context).length === 0,
+    isPositionAllowed: (hex) => isOutOfReach(hex, context),
   });

@@ -8,10 +8,13 @@ import { type Behaviour, judge } from './behaviour';
 const arm = 2;
 
 /** Those who stand close enough to a hex to strike at it soon. Nobody on a wall fears who shakes his fist below it. */
-export const findThreats = (hex: Hex, { state, enemies }: AiContext): readonly Hex[] =>
+const findThreats = (hex: Hex, { state, enemies }: AiContext): readonly Hex[] =>
   enemies
     .map(({ combatPos }) => combatPos)
     .filter((threat) => hexDistance(threat, hex) <= arm && canReachAcrossHeight(state, threat, hex));
+
+/** Whoever likes to keep his distance goes nowhere else: he would turn round at once, and come again, and never shoot. */
+export const isOutOfReach = (hex: Hex, context: AiContext): boolean => findThreats(hex, context).length === 0;
 
 /** Gets out of arm's reach, but not out of a fight it is already held in, unless for dear life. */
 export const kite: Behaviour = (context) => {

@@ -8,7 +8,7 @@ import { type AiContext, isActionBlocked } from '../context';
 import { getDepthBehindLine, getFrontLineQ, getMeleeScreenAllies, isAheadOfFrontLine, scorePosition } from '../positions';
 import { type ReachableHex, reachableHexes } from '../reach';
 import { canAiUseAttack } from '../targets';
-import { findThreats } from './kite';
+import { isOutOfReach } from './kite';
 
 /** Where archers go: to a clear shot from behind their own men, else at least behind them. */
 
@@ -72,8 +72,7 @@ export function findRangedScreenPosition(target: CombatUnit, maxCost: number, co
     score: scoreScreenPosition(combatPos, 0, target, context),
   };
   for (const { pos, cost } of placesBehindLine(context)) {
-    // Where somebody could strike at him he would turn round at once, and come again, and never shoot.
-    if (cost > maxCost || findThreats(pos, context).length > 0) continue;
+    if (cost > maxCost || !isOutOfReach(pos, context)) continue;
     const score = scoreScreenPosition(pos, cost, target, context);
     if (score > best.score + 1) best = { pos, score };
   }
