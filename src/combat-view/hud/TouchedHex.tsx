@@ -43,7 +43,7 @@ function HexBox({ state, hex, cell }: Props) {
   const facts = describeCell(cell);
   if (!facts) return null;
   const { name, objectName, terrain } = facts;
-  const isOwn = unit?.team === 'PLAYER' && isPlayerTurn(state);
+  const isOwn = unit?.team === 'PLAYER' && !unit.isCombatStructure && isPlayerTurn(state);
   const content = (
     <>
       <p>

@@ -2,37 +2,49 @@ import { type RefObject, useLayoutEffect, useRef } from 'react';
 import type { CombatUnit } from '../../combat/types';
 import { useBattleView } from '../useBattle';
 
-const sharedArea = (a: DOMRect, b: DOMRect): number =>
-  Math.max(0, Math.min(a.right, b.right) - Math.max(a.left, b.left)) *
-  Math.max(0, Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top));
+/** How much of `hidden` lies under `box`, from 0 to 1. */
+function hiddenShare(hidden: DOMRect, box: DOMRect): number {
+  const width = Math.min(hidden.right, box.right) - Math.max(hidden.left, box.left);
+  const height = Math.min(hidden.bottom, box.bottom) - Math.max(hidden.top, box.top);
+  return width > 0 && height > 0 ? (width * height) / (hidden.width * hidden.height) : 0;
+}
+
+/** Only corners of elements, where there is nothing to see. */
+const hardlyHidden = 0.2;
+
+/** Who is spoken of counts for so many others. */
+const weightOfSubjects = 10;
 
 /**
- * For a box over the board: it stands where it hides least of the people it speaks of, and of the panels. The style sheet knows the
- * places by `data-place`; the first is the best one.
+ * For a box over the board: it stands where it hides least of the people it speaks of, of the panels and of everybody else. The style
+ * sheet knows the places by `data-place`; the first is the best one.
  */
 export function useClearPlace<Box extends HTMLElement>(
   places: readonly string[],
-  people: readonly (CombatUnit | undefined)[],
+  subjects: readonly (CombatUnit | undefined)[],
 ): RefObject<Box | null> {
   const box = useRef<Box>(null);
-  const { elements } = useBattleView();
+  const { elements, ui } = useBattleView();
   // what stands in the box may have changed with any render, and with it the box's size
   useLayoutEffect(() => {
     const element = box.current;
     if (!element) return;
-    const figures = people.flatMap((unit) => (unit && elements.units.get(unit.id)) ?? []);
     const panels = element.closest('.battle-hud')!.querySelectorAll('.place-stats, .turn-controls, .abilities');
-    const kept = [...figures, ...panels].map((each) => each.getBoundingClientRect());
+    const important = [...panels, ...subjects.flatMap((unit) => (unit && elements.units.get(unit.id)) ?? [])];
+    // a mouse passes over many hexes, and the box shouldn't jump about with it
+    const others = ui.getState().layout.isMobile ? [...elements.units.values()] : [];
     const hiddenAt = (place: string): number => {
       element.dataset.place = place;
       const area = element.getBoundingClientRect();
-      return kept.reduce((sum, each) => sum + sharedArea(area, each), 0);
+      const hidden = (kept: readonly Element[]) =>
+        kept.reduce((sum, each) => sum + hiddenShare(each.getBoundingClientRect(), area), 0);
+      return weightOfSubjects * hidden(important) + hidden(others);
     };
     let best = { place: places[0]!, hidden: Infinity };
     for (const place of places) {
       const hidden = hiddenAt(place);
       if (hidden < best.hidden) best = { place, hidden };
-      if (hidden === 0) break;
+      if (hidden < hardlyHidden) break;
     }
     element.dataset.place = best.place;
   });

@@ -1,4 +1,5 @@
 import { useState, type CSSProperties, type ReactNode } from 'react';
+import { Bust } from '../../combat-view/units/Bust';
 import { restDayAfter } from '../../combat/result/completeBattle';
 import type { BattleCasualty, BattleResult, BattleSurvivor } from '../../combat/result/types';
 import { findHandInCity } from '../../world/sim/contracts';
@@ -36,6 +37,10 @@ export function BattleReport({
   const mayRevive = isReviveShown && revive.remainingToday > 0 && result.adRevivedIds.length === 0;
   const [pickedId, setPickedId] = useState(casualties[0]?.id);
   const picked = casualties.find(({ id }) => id === pickedId) ?? casualties[0];
+  const faceOf = ({ id }: BattleCasualty) => {
+    const person = party.mercenaries.find((member) => member.id === id);
+    return person && <Bust person={person} />;
+  };
   return (
     <div className="report" data-outcome={victory ? 'victory' : isRetreat ? 'retreat' : 'defeat'}>
       <header className="outcome">
@@ -59,6 +64,7 @@ export function BattleReport({
             <li key={casualty.id} style={place(index + 2)}>
               <CasualtyRow
                 casualty={casualty}
+                face={faceOf(casualty)}
                 isPicked={mayRevive && casualty === picked}
                 onPick={mayRevive ? () => setPickedId(casualty.id) : undefined}
               />
@@ -66,7 +72,7 @@ export function BattleReport({
           ))}
           {survivors.map((survivor, index) => (
             <li key={survivor.id} style={place(casualties.length + index + 2)}>
-              <SurvivorRow survivor={survivor} isRetreat={isRetreat} restDay={restDay} />
+              <SurvivorRow survivor={survivor} face={faceOf(survivor)} isRetreat={isRetreat} restDay={restDay} />
             </li>
           ))}
         </ul>
@@ -131,13 +137,15 @@ function ContractDone({ party: { activeQuest: quest }, cities }: Pick<Props, 'pa
 
 interface CasualtyProps {
   readonly casualty: BattleCasualty;
+  readonly face: ReactNode;
   readonly isPicked: boolean;
   readonly onPick?: () => void;
 }
 
-function CasualtyRow({ casualty: { name, background }, isPicked, onPick }: CasualtyProps) {
+function CasualtyRow({ casualty: { name, background }, face, isPicked, onPick }: CasualtyProps) {
   const facts = (
     <>
+      {face}
       <span>
         <b>{name}</b> <span className="mark bad">阵亡</span>
         <small>{background}</small>
@@ -156,19 +164,21 @@ function CasualtyRow({ casualty: { name, background }, isPicked, onPick }: Casua
 
 interface SurvivorProps {
   readonly survivor: BattleSurvivor;
+  readonly face: ReactNode;
   readonly isRetreat: boolean;
   readonly restDay: number;
 }
 
 const gravelyHurtBelowPercent = 30;
 
-function SurvivorRow({ survivor, isRetreat, restDay }: SurvivorProps) {
+function SurvivorRow({ survivor, face, isRetreat, restDay }: SurvivorProps) {
   const { name, background, hpAfter, maxHp, xpGained, cheatedDeath, revivedByAd, newTemporaryInjuries = [] } = survivor;
   const percent = Math.round((hpAfter / maxHp) * 100);
   const isHurt = hpAfter < maxHp || survivor.temporaryInjuries.length > 0;
   const [fate, tone] = fateOf(survivor, isHurt, percent);
   return (
     <div className="row">
+      {face}
       <span className="person">
         <span>
           <b>{name}</b> <span className={`mark ${tone}`}>{fate}</span>

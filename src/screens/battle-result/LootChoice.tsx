@@ -49,7 +49,11 @@ export function LootChoice({ loot, choice, result, onFinish }: Props) {
         </span>
       </header>
       <GemMaterials counts={result.gemMaterialRewards} />
-      <ul className="well scroll grid" onPointerLeave={() => setLooked((now) => (now?.at ? null : now))}>
+      <ul
+        className="well scroll grid"
+        data-few={loot.length <= fewThings}
+        onPointerLeave={() => setLooked((now) => (now?.at ? null : now))}
+      >
         {loot.map((item, index) => (
           <li key={item.id}>
             <LootCell
@@ -64,7 +68,7 @@ export function LootChoice({ loot, choice, result, onFinish }: Props) {
       </ul>
       {looked && (
         <aside className="looked" data-floats={looked.at !== undefined} style={looked.at && besidePointer(looked.at)}>
-          <ItemDetailCard item={looked.item} dense interactionHint={false} />
+          <ItemDetailCard item={looked.item} dense isWare interactionHint={false} />
         </aside>
       )}
       <button type="button" className="btn main finish" onClick={onFinish}>
@@ -73,6 +77,9 @@ export function LootChoice({ loot, choice, result, onFinish }: Props) {
     </div>
   );
 }
+
+/** So many are shown at double size. */
+const fewThings = 8;
 
 /** Down and to the right, or up where there is more room. */
 const besidePointer = ({ x, y }: { readonly x: number; readonly y: number }): CSSProperties => ({

@@ -1,7 +1,14 @@
 import './items.css';
 import type { ReactNode } from 'react';
 import { formatGemEffectValue, gemCapLabel, gemDisplayName, gemsById, isSocketableItem } from '../../crafting/gems';
-import { itemDisplayName, itemTypeLabel, rarityName, weaponClassLabel } from '../../data/items/labels';
+import {
+  getWeaponClassLabel,
+  getWeaponTags,
+  itemDisplayName,
+  itemTypeLabel,
+  rarityName,
+  weaponClassLabel,
+} from '../../data/items/labels';
 import { isEquipmentItem, isItemLocked } from '../../data/items/locks';
 import { itemRarity } from '../../data/items/rarity';
 import type { GemInstance, ItemInstance } from '../../data/items/types';
@@ -22,13 +29,15 @@ interface Props {
   /** What a tap does here; false for no such line. */
   readonly interactionHint?: string | false;
   readonly onGemSocketClick?: (item: ItemInstance, socketIndex: number) => void;
+  /** Named as the market names it, with what marks it out. */
+  readonly isWare?: boolean;
   readonly testId?: string;
 }
 
 /** All there is to know about one thing. */
 export function ItemDetailCard({ item, dense = false, compactFontScale = 1, testId, ...props }: Props) {
   if (!item) return null;
-  const { onToggleLock, actionSlot, interactionHint = hintFor(item), onGemSocketClick } = props;
+  const { onToggleLock, actionSlot, interactionHint = hintFor(item), onGemSocketClick, isWare } = props;
   return (
     <article
       className="item-detail"
@@ -42,7 +51,7 @@ export function ItemDetailCard({ item, dense = false, compactFontScale = 1, test
         {onToggleLock && isEquipmentItem(item) && <LockButton item={item} onToggle={onToggleLock} />}
         <span className="grade end">{rarityName(item.rarity)}</span>
       </header>
-      <p className="meta">{metaOf(item).join('·')}</p>
+      <p className="meta">{metaOf(item, isWare).join('·')}</p>
       {item.description && <p className="story">「{item.description}」</p>}
       <UniqueEffect item={item} />
       <ul className="numbers">
@@ -64,11 +73,12 @@ export function ItemDetailCard({ item, dense = false, compactFontScale = 1, test
 const hintFor = (item: ItemInstance): string =>
   isCaptiveItem(item) ? '收编后会立即随行；释放不会获得奖励。' : '点一次装备看详情，再点同一槽位可穿卸';
 
-function metaOf(item: ItemInstance): string[] {
-  const weaponClass = item.type === 'WEAPON' ? weaponClassLabel(item) : undefined;
+function metaOf(item: ItemInstance, isWare = false): string[] {
+  const weaponClass = item.type !== 'WEAPON' ? undefined : isWare ? getWeaponClassLabel(item) : weaponClassLabel(item);
   return [
     itemTypeLabel(item.type),
     ...(weaponClass ? [`类别 ${weaponClass}`] : []),
+    ...(isWare ? getWeaponTags(item) : []),
     `价值 ${itemTotalValue(item)}`,
     ...(item.weight === undefined ? [] : [`负重 ${item.weight}`]),
   ];
