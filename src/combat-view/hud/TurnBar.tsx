@@ -45,11 +45,7 @@ const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }:
         style={{ '--v': health, '--c': healthColor(health), opacity: Math.max(0.4, 1 - orderNum * 0.08) } as CSSProperties}
         onClick={() => focusCameraOnUnit(view, unit)}
       >
-        {!unit.isCombatStructure && (
-          <span className="bust">
-            <Portrait person={unit} />
-          </span>
-        )}
+        <span className="bust">{!unit.isCombatStructure && <Portrait person={unit} />}</span>
         <b className="place">{isActive ? '▶' : orderNum}</b>
         <CombatRosterMarkBadge mark={rosterMarkOf(unit)} size="xs" />
         <span className="short">{shortName}</span>
