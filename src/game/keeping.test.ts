@@ -125,6 +125,7 @@ describe('a save', () => {
     ['{"tiles":[1,2,3]}'],
     ['{"tiles":[{},{}],"party":{"mercenaries":[]},"cities":[]}'],
     [`{"tiles":[{"x":0,"y":0}],"party":{"mercenaries":[null],"inventory":[]},"cities":[]}`],
+    ['{"tiles":[{"x":0,"y":0}],"party":{"mercenaries":[]},"cities":[{"id":"c","name":"大梁","x":1e308,"y":0}]}'],
   ])('that is none (%s) leaves the running game alone', async (raw) => {
     kept.set('corvan_save_slot_0', raw);
     const [before, size] = [game(), worldMapSize];

@@ -1,7 +1,7 @@
 import { withValidTemporaryInjuries } from '../combat/rules/injuryRecords';
 import { repairCityFacilities } from '../city/facilities';
 import { migrateCitySockets, migratePartySockets } from '../crafting/socketMigration';
-import { ambitionStateOf } from '../data/ambitionState';
+import { defaultAmbitionState } from '../data/ambitionState';
 import { consumableTemplates, helmetTemplates, shieldTemplates } from '../data/items/catalogue';
 import { getSupplyWagonLevel } from '../data/items/supplyWagon';
 import type { ItemInstance } from '../data/items/types';
@@ -12,7 +12,7 @@ import { blueprintIdOf, mergeMaterialStacks } from '../people/inventory';
 import { repairMercenaryIds } from '../people/partyItems';
 import { backgroundPerkVersion } from '../people/perkMigration';
 import { getMaxDeploySize, trimFormationToDeployLimit } from '../people/roster';
-import { restoreMember, type SavedMember } from '../people/savedMember';
+import { restoreMember } from '../people/savedMember';
 import type { Mercenary } from '../people/types';
 import { pruneRepairQueue } from '../data/items/repairs';
 import { retargetActiveCampaignQuest, retargetCampaignQuest } from '../world/campaign/campaignContracts';
@@ -32,22 +32,19 @@ import { normalizeCampRoamers, normalizeQuestTexts, rebindQuestTarget, sanitizeW
 import { clockAtDay } from '../world/sim/world';
 import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
 import { advanceStrongholdRaids } from '../world/stronghold/raids';
-import type { City, CityType, Party, WorldEntity, WorldTile } from '../world/types';
+import type { City, CityType, MapPoint, Party, WorldEntity, WorldTile } from '../world/types';
 import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
 import { normalizeSavedItem, normalizeSavedMember } from './savedItems';
-import { savedScenes, type SavePayload } from './saving';
+import type { SavedParty } from './saved/party';
+import { readSave, type SavedGame } from './saved/save';
+import type { SavedCity } from './saved/world';
+import { savedScenes } from './saving';
 
 /**
  * A save comes from any earlier version, or from a stranger's file. Every record in it is rebuilt by today's rules; nothing of the
  * running game changes before all of it has been understood.
  */
-
-type Saved<T> = { readonly [K in keyof T]?: T[K] };
-type SavedGame = Omit<SavePayload, 'party' | 'cities'> & {
-  readonly party: Saved<Party> & Pick<Party, 'mercenaries' | 'inventory'>;
-  readonly cities: readonly (Saved<City> & Pick<City, 'id' | 'name' | 'x' | 'y' | 'type'>)[];
-};
 
 export type LoadedGame = Pick<Game, 'view' | 'tiles' | 'cities' | 'entities' | 'camps' | 'party' | 'currentCity'> &
   ReturnType<typeof clockAtDay>;
@@ -61,17 +58,26 @@ function understand<T>(work: () => T): T {
   }
 }
 
-export const parseSave = (raw: string): SavedGame => understand(() => JSON.parse(raw) as SavedGame);
+/** As much of it as can be said before it is read. */
+interface ParsedSave {
+  readonly tiles: { readonly length: number };
+  readonly party: { readonly mercenaries: readonly { readonly backgroundPerkVersion?: number }[] };
+}
+
+export const parseSave = (raw: string): ParsedSave => understand(() => JSON.parse(raw) as ParsedSave);
 
 /** Its people follow older rules for perks: the save is worth a copy before it is changed. */
-export const isOfOlderRules = (saved: SavedGame): boolean =>
+export const isOfOlderRules = (saved: ParsedSave): boolean =>
   understand(() => saved.party.mercenaries.some((member) => member.backgroundPerkVersion !== backgroundPerkVersion));
 
-export function restoreGame(saved: SavedGame): LoadedGame {
+export function restoreGame(parsed: ParsedSave): LoadedGame {
   const sizeBefore = worldMapSize;
   try {
     return understand(() => {
-      setWorldMapSize(Math.sqrt(saved.tiles?.length ?? 0));
+      // places are read by the size of the map
+      setWorldMapSize(Math.sqrt(parsed.tiles.length));
+      const saved = readSave(parsed);
+      if (!saved?.cities.length) throw new Error('A save without a world or a band');
       return rebuild(saved);
     });
   } catch (error) {
@@ -86,7 +92,7 @@ function rebuild(saved: SavedGame): LoadedGame {
   const tiles = land.some(({ territoryCityId }) => territoryCityId) ? land : assignTileTerritories(land, founded);
   const day = Math.floor(saved.party.day ?? saved.day);
 
-  const people = restoreParty(saved.party, saved.day);
+  const people = restoreParty(saved.party, saved.day, founded[0] ?? saved.tiles[0]!);
   const { removedEntityCount, ...sound } = sanitizeWorldPopulation({ ...saved, activeQuest: people.activeQuest });
   if (removedEntityCount > 0) console.info(`[读档清洗] 移除了 ${removedEntityCount} 个异常/冗余世界实体`);
   const population = normalizeCampRoamers(sound.camps, sound.entities, people);
@@ -99,9 +105,7 @@ function rebuild(saved: SavedGame): LoadedGame {
   const { party } = raided;
 
   const peopled = founded.map((city, index) =>
-    Array.isArray(saved.cities[index]?.recruits)
-      ? city
-      : refreshCityRecruits(city, city.lastRecruitRefreshDay || Math.max(1, day), party),
+    saved.cities[index]!.recruits ? city : refreshCityRecruits(city, city.lastRecruitRefreshDay || Math.max(1, day), party),
   );
   const cities = applyWorldOutcomesToCities(
     peopled.map((city) => migrateCitySockets(city, socketSeed(party))),
@@ -126,7 +130,7 @@ const socketSeed = ({ originId }: Pick<Party, 'originId'>): string => `loaded|${
 
 // Cities
 
-function restoreCities(saved: SavedGame['cities'], tiles: readonly WorldTile[]): readonly City[] {
+function restoreCities(saved: readonly SavedCity[], tiles: readonly WorldTile[]): readonly City[] {
   const restored = assignLegacyNations(
     saved.map((city) => restoreCity(city, tiles)),
     worldMapSize,
@@ -137,13 +141,11 @@ function restoreCities(saved: SavedGame['cities'], tiles: readonly WorldTile[]):
   }));
 }
 
-const listOf = <T>(value: readonly T[] | undefined): readonly T[] => (Array.isArray(value) ? value : []);
+const restoreItems = (items: readonly ItemInstance[] = []): ItemInstance[] =>
+  items.flatMap((item) => normalizeSavedItem(item) ?? []);
 
-const restoreItems = (items: readonly ItemInstance[] | undefined): ItemInstance[] =>
-  listOf(items).flatMap((item) => normalizeSavedItem(item) ?? []);
-
-function restoreCity(saved: SavedGame['cities'][number], tiles: readonly WorldTile[]): City {
-  const lastMarketRefreshDay = saved.lastMarketRefreshDay ?? 1;
+function restoreCity(saved: SavedCity, tiles: readonly WorldTile[]): City {
+  const { lastMarketRefreshDay = 1, recruits = [], quests = [] } = saved;
   return repairCityFacilities({
     ...saved,
     faction: saved.faction ?? '',
@@ -151,11 +153,9 @@ function restoreCity(saved: SavedGame['cities'][number], tiles: readonly WorldTi
     facilities: saved.facilities ?? [],
     biome: saved.biome || biomeAt(tiles, saved.x, saved.y, worldMapSize),
     priceModifier: saved.priceModifier ?? rollPriceModifier(),
-    market: restoreItems(stockUp(listOf(saved.market), saved.type)),
-    recruits: listOf(saved.recruits)
-      .filter((recruit) => recruit && typeof recruit === 'object')
-      .map(normalizeSavedMember),
-    quests: listOf(saved.quests).map(normalizeQuestTexts),
+    market: restoreItems(stockUp(saved.market, saved.type)),
+    recruits: recruits.map(normalizeSavedMember),
+    quests: quests.map(normalizeQuestTexts),
     lastMarketRefreshDay,
     lastRecruitRefreshDay: saved.lastRecruitRefreshDay ?? lastMarketRefreshDay,
     lastQuestRefreshDay: saved.lastQuestRefreshDay ?? 1,
@@ -175,26 +175,26 @@ const draw = (subType: string, [low, high]: Span): ItemInstance[] => {
   return Array.from({ length: randomIntWithRng(low, high, Math.random) }, () => ({ ...pickWithRng(kinds, Math.random)! }));
 };
 
-/** The first markets had neither helmets nor shields nor supplies. */
-function stockUp(market: readonly ItemInstance[], cityType: CityType): readonly ItemInstance[] {
-  const lacks = (isMeant: (item: ItemInstance) => boolean): boolean => !market.some(isMeant);
-  const spans = supplies[cityType] ?? supplies.VILLAGE;
+const isOfToday = ({ type, subType }: ItemInstance): boolean =>
+  type === 'HELMET' || type === 'SHIELD' || (type === 'CONSUMABLE' && !!subType);
+
+/** The first markets had neither helmets nor shields nor supplies. One that has any was only bought up. */
+function stockUp(market: readonly ItemInstance[] = [], cityType: CityType): readonly ItemInstance[] {
+  if (market.some(isOfToday)) return market;
   return [
     ...market,
-    ...(lacks(({ type }) => type === 'HELMET') ? pickRandomMarketItems(helmetTemplates, 2) : []),
-    ...(lacks(({ type }) => type === 'SHIELD') ? pickRandomMarketItems(shieldTemplates, 2) : []),
-    ...(lacks(({ type, subType }) => type === 'CONSUMABLE' && !!subType)
-      ? Object.entries(spans).flatMap(([subType, span]) => draw(subType, span))
-      : []),
+    ...pickRandomMarketItems(helmetTemplates, 2),
+    ...pickRandomMarketItems(shieldTemplates, 2),
+    ...Object.entries(supplies[cityType]).flatMap(([subType, span]) => draw(subType, span)),
   ];
 }
 
 // The band
 
-const originOf = ({ originId, originName }: Saved<Party>): Origin | undefined =>
+const originOf = ({ originId, originName }: SavedParty): Origin | undefined =>
   originId ? originsById.get(originId) : origins.find(({ name }) => name === originName?.trim());
 
-function restoreParty(saved: SavedGame['party'], savedDay: number): Party {
+function restoreParty(saved: SavedParty, savedDay: number, home: MapPoint): Party {
   const origin = originOf(saved);
   const maxDeploySize = getMaxDeploySize(saved.maxDeploySize, origin?.maxDeploySize);
   const { members, protagonistId } = restoreMembers(saved, origin, maxDeploySize);
@@ -205,26 +205,30 @@ function restoreParty(saved: SavedGame['party'], savedDay: number): Party {
   const { things, ...stores } = countStores(saved, inventory);
   const modifiers = origin?.modifiers;
 
+  const { x, y } = saved.x === undefined || saved.y === undefined ? home : (saved as MapPoint);
+
   const party: Party = {
     ...defaultParty,
     ...saved,
+    x,
+    y,
     day,
     ...stores,
     mercenaries: members,
     protagonistId,
     inventory: mergeMaterialStacks(things.filter((item) => !isBlueprint(item))),
-    unlockedBlueprintIds: [...new Set([...listOf(saved.unlockedBlueprintIds), ...learned])],
+    unlockedBlueprintIds: [...new Set([...(saved.unlockedBlueprintIds ?? []), ...learned])],
     inventoryUpgradeLevel: getSupplyWagonLevel(saved as Party),
     activeQuest: normalizeQuestTexts(saved.activeQuest ?? null),
     reputation: saved.reputation ?? 0,
     moraleModifier: saved.moraleModifier ?? 0,
     difficulty: saved.difficulty || 'EASY',
-    ambitionState: ambitionStateOf(saved),
+    ambitionState: { ...defaultAmbitionState, ...saved.ambitionState },
     nationState: normalizeNationState(saved.nationState, day),
     crisisManager: normalizeCrisisManager(saved.crisisManager),
     campaignState: normalizeCampaignState(saved.campaignState),
     eventState: normalizeEventState(saved.eventState),
-    shownTips: listOf(saved.shownTips),
+    shownTips: saved.shownTips ?? [],
     originId: saved.originId ?? origin?.id,
     originName: saved.originName ?? origin?.name,
     maxRosterSize: saved.maxRosterSize ?? origin?.maxRosterSize,
@@ -240,7 +244,7 @@ function restoreParty(saved: SavedGame['party'], savedDay: number): Party {
 }
 
 /** Medicine and repair kits were things in the wagon once. */
-function countStores(saved: Saved<Party>, inventory: readonly ItemInstance[]) {
+function countStores(saved: SavedParty, inventory: readonly ItemInstance[]) {
   if (saved.medicine !== undefined && saved.repairSupplies !== undefined) {
     return { medicine: saved.medicine, repairSupplies: saved.repairSupplies, things: inventory };
   }
@@ -254,10 +258,8 @@ function countStores(saved: Saved<Party>, inventory: readonly ItemInstance[]) {
   };
 }
 
-function restoreMembers(saved: SavedGame['party'], origin: Origin | undefined, deployLimit: number) {
-  const restored = saved.mercenaries.map((member: SavedMember) =>
-    withValidTemporaryInjuries(restoreMember(member, normalizeSavedItem)),
-  );
+function restoreMembers(saved: SavedParty, origin: Origin | undefined, deployLimit: number) {
+  const restored = saved.mercenaries.map((member) => withValidTemporaryInjuries(restoreMember(member, normalizeSavedItem)));
   const unique = repairMercenaryIds(restored);
   const protagonistId =
     saved.protagonistId ??
@@ -287,7 +289,7 @@ function assignNation(entity: WorldEntity, cities: readonly City[]): WorldEntity
 const cityReach = 1.2;
 
 function findScene({ view, currentCityId }: SavedGame, cities: readonly City[], party: Party) {
-  const scene = savedScenes.includes(view) ? view : 'WORLD_MAP';
+  const scene = savedScenes.find((known) => known === view) ?? 'WORLD_MAP';
   if (scene !== 'CITY') return { view: scene, currentCity: null };
   const currentCity = findCity(cities, currentCityId) ?? cities.find((city) => distanceBetween(city, party) < cityReach) ?? null;
   return { view: currentCity ? scene : ('WORLD_MAP' as const), currentCity };

@@ -30,11 +30,13 @@ const templates: readonly ItemTemplate[] = [
   ...consumableTemplates,
 ];
 const templatesById = indexById(templates);
-const itemTypeNameKey = ({ type, name }: Pick<ItemTemplate, 'type' | 'name'>): string => `${type}:${name}`;
+const itemTypeNameKey = ({ type, name }: Partial<ItemTemplate>): string => `${type}:${name}`;
 const templatesByTypeAndName = new Map(templates.map((template) => [itemTypeNameKey(template), template]));
 
-const findTemplate = (item: ItemInstance): ItemTemplate | undefined =>
-  templatesById.get(item.templateId ?? '') ?? templatesById.get(item.id) ?? templatesByTypeAndName.get(itemTypeNameKey(item));
+export const findItemTemplate = (item: Partial<ItemInstance>): ItemTemplate | undefined =>
+  templatesById.get(item.templateId ?? '') ??
+  templatesById.get(item.id ?? '') ??
+  templatesByTypeAndName.get(itemTypeNameKey(item));
 
 /** What the catalogue leaves open doesn't wipe out what the item has. */
 const saidBy = (template: ItemTemplate): Partial<ItemTemplate> =>
@@ -44,7 +46,7 @@ const isKnownAffix = ({ id }: { readonly id: string }): boolean => affixesById.h
 
 /** Keeps of the saved item what is its own: name and price of a forged one, its affixes, sockets, captive and marks. */
 export function rebaseItemOnTemplate(item: ItemInstance): ItemInstance {
-  const template = findTemplate(item);
+  const template = findItemTemplate(item);
   if (!template) return item;
   const { mainAffix, affixes, name, value, rarity, materialTheme, materialTier, ...kept } = item;
   const known = Array.isArray(affixes) ? affixes.filter(isKnownAffix) : [];

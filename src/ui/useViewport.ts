@@ -35,4 +35,5 @@ function subscribe(onResize: () => void): () => void {
   };
 }
 
-export const useViewport = (): Viewport => useSyncExternalStore(subscribe, measure);
+/** The last word is for screens that are written out without a page, as tests do. */
+export const useViewport = (): Viewport => useSyncExternalStore(subscribe, measure, measure);

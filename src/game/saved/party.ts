@@ -1,0 +1,280 @@
+import type { DifficultyId } from '../../data/difficulty';
+import type { EventState } from '../../events/types';
+import type { StoredCampaign } from '../../world/campaign/campaignState';
+import type { ByRoute, FinaleState, MajorEvent, WorldOutcome } from '../../world/campaign/types';
+import type { Crisis, CrisisKind, CrisisManager, CrisisPhase } from '../../world/sim/crisisTypes';
+import type { Stronghold, StrongholdRank, StrongholdStatus } from '../../world/stronghold/types';
+import type { AmbitionState, NationState, NationWar, Party, WorldLayoutId } from '../../world/types';
+import {
+  amount,
+  byKey,
+  count,
+  day,
+  every,
+  factor,
+  flag,
+  list,
+  needed,
+  nullable,
+  number,
+  oneOf,
+  or,
+  orIfDamaged,
+  passing,
+  record,
+  seed,
+  text,
+  texts,
+  type Reader,
+} from './fields';
+import { gem, item, member } from './people';
+import { cityState, phaseOfRaid, place, quest, routeId } from './world';
+
+/** The band and the story of its world, as a save holds them. */
+
+const byRoute: Reader<ByRoute<number>> = record({ QIN: or(amount, 0), FEUDATORY: or(amount, 0), SELF: or(amount, 0) });
+
+// How the nations see it
+
+const nationState = record<Partial<NationState>>({
+  version: count,
+  layout: oneOf<WorldLayoutId>({ CLASSIC: 0, RANDOM: 0 }),
+  relations: byKey(amount),
+  lastHostileDays: byKey(day),
+  lastRecoveryDay: day,
+  settledQuestIds: texts,
+  wars: list(record<NationWar>({ eventId: needed(text), nationId: needed(text) })),
+});
+
+// The war
+
+const rank = oneOf<StrongholdRank>({ OUTPOST: 0, FORT: 0, CASTLE: 0, STRONGHOLD: 0 });
+
+const stronghold = record<Partial<Stronghold>>({
+  id: text,
+  name: text,
+  x: place,
+  y: place,
+  rank,
+  level: number(1, 99),
+  pendingRank: nullable(rank),
+  status: oneOf<StrongholdStatus>({ CONTESTED: 0, ACTIVE: 0, UPGRADING: 0, UNDER_SIEGE: 0, RELOCATING: 0 }),
+  underSiege: flag,
+  establishedDay: day,
+  lastVisitedDay: day,
+  lastYieldDay: day,
+  lastEconomyDay: day,
+  buildingLevels: byKey(number(0, 99)),
+  integrity: number(0, 100),
+  garrison: number(0, 999),
+  storageInventory: list(item),
+  storedFood: count,
+  storedMedicine: count,
+  storedRepairSupplies: count,
+  roadLevel: number(0, 99),
+  linkedCityIds: texts,
+  pendingCaravanCityIds: texts,
+  interruptedLinkedCityIds: texts,
+  nextRaidDay: day,
+  raidPhase: phaseOfRaid,
+  raidSourceCampId: text,
+  raidEntityId: text,
+  raidWarningDay: day,
+  raidDepartureDay: day,
+  raidDeadlineDay: day,
+  raidedUntilDay: day,
+  raidDefenderDefeated: flag,
+  guardEntityId: text,
+  guardRespawnDay: day,
+  relocationTargetX: place,
+  relocationTargetY: place,
+  relocationStartedDay: day,
+  relocationCompleteDay: day,
+  relocationDistance: count,
+});
+
+const majorEvent = record<MajorEvent>({
+  id: needed(text),
+  type: needed(text),
+  name: or(text, ''),
+  description: or(text, ''),
+  hint: or(text, ''),
+  startDay: needed(day),
+  duration: needed(number(0, 999)),
+  daysElapsed: needed(number(0, 999)),
+  cityState: or(cityState, 'NORMAL'),
+  affectedBiomes: or(texts, []),
+  defaultRoute: or(routeId, 'SELF'),
+  contributions: or(byRoute, byRoute({})!),
+  completedQuestKeys: or(texts, []),
+  targetCityId: text,
+  defenderNationId: text,
+  relatedCityIds: texts,
+});
+
+const finaleState = record<FinaleState>({
+  routeId: needed(routeId),
+  currentStageIndex: or(number(1, 99), 1),
+  completedStageIds: or(texts, []),
+  failedStageIds: or(texts, []),
+  capturedCityIds: or(texts, []),
+  resolved: or(flag, false),
+  failurePressure: amount,
+  endingTitle: text,
+  endingDescription: text,
+});
+
+const campaignState = record<StoredCampaign>({
+  qinProgress: number(0, 100),
+  eventSeed: seed,
+  nextEventDay: day,
+  eventIndex: count,
+  routeInfluence: byRoute,
+  lockedRoute: nullable(routeId),
+  activeMajorEvent: nullable(majorEvent),
+  majorEventHistory: texts,
+  worldOutcomes: list(
+    record<WorldOutcome>({
+      id: needed(text),
+      eventType: needed(text),
+      routeId: needed(routeId),
+      cityId: needed(text),
+      nationId: needed(text),
+      day: needed(day),
+    }),
+  ),
+  strongholds: list(stronghold),
+  activeStrongholdId: nullable(text),
+  stronghold: nullable(stronghold),
+  finalPhaseStarted: flag,
+  finaleState: nullable(finaleState),
+  pendingRouteChoice: flag,
+  pendingFinale: flag,
+  suggestedRoute: routeId,
+});
+
+// Calamities. One that nobody knows would never end.
+
+const crisisKind = oneOf<CrisisKind>({ WAR: 0, NOMAD_INVASION: 0, DROUGHT: 0, PLAGUE: 0, CULT_UPRISING: 0 });
+
+const crisis = record<Crisis>({
+  id: needed(text),
+  type: needed(crisisKind),
+  phase: or(oneOf<CrisisPhase>({ ACTIVE: 0, SPREADING: 0, CLIMAX: 0, FADING: 0 }), 'ACTIVE'),
+  originBiome: or(text, ''),
+  affectedBiomes: or(
+    list(record<Crisis['affectedBiomes'][number]>({ biome: needed(text), severity: needed(number(0, 999)) })),
+    [],
+  ),
+  startDay: needed(day),
+  duration: needed(number(0, 999)),
+  daysElapsed: needed(number(0, 999)),
+  playerIntervention: or(amount, 0),
+  chainTriggered: or(flag, false),
+});
+
+const crisisManager = record<Partial<CrisisManager>>({
+  activeCrisis: nullable(crisis),
+  mandateOfHeaven: number(0, 100),
+  crisisHistory: list(crisisKind),
+  totalCrisisResolved: count,
+  respiteDaysLeft: number(0, 1e5),
+  lastCrisisType: nullable(crisisKind),
+});
+
+// Its own story
+
+const ambitionState = record<Partial<AmbitionState>>({
+  currentAmbition: nullable(
+    record<NonNullable<AmbitionState['currentAmbition']>>({
+      id: needed(text),
+      name: or(text, ''),
+      description: or(text, ''),
+      type: needed(text),
+      reputationReward: or(count, 0),
+      goldReward: or(count, 0),
+    }),
+  ),
+  completedIds: texts,
+  lastCancelledIds: texts,
+  nextSelectionDay: day,
+  noAmbitionUntilDay: day,
+  totalCompleted: count,
+  battlesWon: count,
+  citiesVisited: texts,
+  pityCounters: byKey(count),
+  contractsCompleted: count,
+  campsDestroyed: count,
+});
+
+const eventState = record<Partial<EventState>>({
+  lastEventDay: day,
+  cooldownUntilDay: day,
+  seenIds: texts,
+  lastSeenById: byKey(day),
+  chainFlags: texts,
+  activeEvent: nullable(passing),
+});
+
+/** Older saves lack much of it. */
+export type SavedParty = Omit<
+  Partial<Party>,
+  'mercenaries' | 'campaignState' | 'nationState' | 'crisisManager' | 'ambitionState' | 'eventState'
+> & {
+  readonly mercenaries: readonly NonNullable<ReturnType<typeof member>>[];
+  readonly campaignState?: StoredCampaign;
+  readonly nationState?: Partial<NationState>;
+  readonly crisisManager?: Partial<CrisisManager>;
+  readonly ambitionState?: Partial<AmbitionState>;
+  readonly eventState?: Partial<EventState>;
+};
+
+export const party = record<SavedParty>({
+  x: place,
+  y: place,
+  targetX: nullable(place),
+  targetY: nullable(place),
+  day,
+  gold: count,
+  food: count,
+  medicine: orIfDamaged(count, 0),
+  repairSupplies: orIfDamaged(count, 0),
+  reputation: amount,
+  moraleModifier: amount,
+  mercenaries: needed(every(member)),
+  inventory: list(item),
+  inventoryUpgradeLevel: number(0, 99),
+  inventoryRepairQueueItemIds: texts,
+  unlockedBlueprintIds: texts,
+  discoveredAffixIds: texts,
+  forgeRecipeSeeds: byKey(seed),
+  forgeRecipeCounts: byKey(count),
+  gemMaterialCounts: byKey(count),
+  gemInventory: list(gem),
+  discoveredGemRecipeKeys: texts,
+  gemSocketMigrationVersion: count,
+  activeQuest: nullable(quest),
+  difficulty: oneOf<DifficultyId>({ EASY: 0, NORMAL: 0, HARD: 0, EXPERT: 0 }),
+  originId: text,
+  originName: text,
+  maxRosterSize: number(1, 999),
+  maxDeploySize: number(1, 999),
+  maxRecruitTier: number(0, Number.MAX_SAFE_INTEGER),
+  protagonistDeath: flag,
+  protagonistId: text,
+  battleXpMultiplier: factor,
+  recruitCostMultiplier: factor,
+  marketBuyPriceMultiplier: factor,
+  marketSellPriceMultiplier: factor,
+  worldMoveSpeedMultiplier: factor,
+  dailyFoodConsumptionMultiplier: factor,
+  moraleGainMultiplier: factor,
+  lastBargainDay: day,
+  lastMealPreparedDay: day,
+  shownTips: texts,
+  nationState,
+  campaignState,
+  crisisManager,
+  ambitionState,
+  eventState,
+});

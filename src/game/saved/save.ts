@@ -1,0 +1,30 @@
+import type { Camp, WorldEntity, WorldTile } from '../../world/types';
+import { day, every, list, needed, nullable, or, record, text } from './fields';
+import { party, type SavedParty } from './party';
+import { camp, city, entity, tile, type SavedCity } from './world';
+
+/** A save of any version, as far as a game can hold it. */
+export interface SavedGame {
+  readonly tiles: readonly WorldTile[];
+  readonly cities: readonly SavedCity[];
+  readonly entities: readonly Partial<WorldEntity>[];
+  readonly camps: readonly Partial<Camp>[];
+  readonly party: SavedParty;
+  readonly day: number;
+  readonly currentCityId: string | null;
+  readonly view: string;
+  readonly appVersion?: string;
+}
+
+/** `undefined` for what has lost its land, a city or the band. Places are read by the size of the map, which must be known. */
+export const readSave = record<SavedGame>({
+  tiles: needed(every(tile)),
+  cities: needed(every(city)),
+  entities: or(list(entity), []),
+  camps: or(list(camp), []),
+  party: needed(party),
+  day: or(day, 1),
+  currentCityId: or(nullable(text), null),
+  view: or(text, 'WORLD_MAP'),
+  appVersion: text,
+});

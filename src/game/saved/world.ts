@@ -1,0 +1,310 @@
+import type { EnemyCompositionUnit } from '../../combat/setup/compositions';
+import type { AiType, CampChampion } from '../../combat/types';
+import type { RouteId } from '../../world/campaign/types';
+import { clampWorldCoord } from '../../world/sim/places';
+import type { RaidPhase, StrongholdAction, StrongholdDefense } from '../../world/stronghold/types';
+import type {
+  Camp,
+  CampRegion,
+  City,
+  CityState,
+  CityType,
+  Climate,
+  MapPoint,
+  Quest,
+  Relief,
+  RoadDirection,
+  TileEnvironment,
+  Vegetation,
+  WorldEntity,
+  WorldTile,
+} from '../../world/types';
+import {
+  amount,
+  count,
+  day,
+  factor,
+  flag,
+  list,
+  needed,
+  nullable,
+  number,
+  oneOf,
+  or,
+  passing,
+  record,
+  seed,
+  text,
+  texts,
+  type Reader,
+} from './fields';
+import { item, person } from './people';
+
+/** The map and who lives on it, as a save holds them. */
+
+const somewhere = number(-1e4, 1e4);
+
+/** Some older worlds let their people stray over the edge. */
+export const place: Reader<number> = (stored) => {
+  const coordinate = somewhere(stored);
+  return coordinate === undefined ? undefined : clampWorldCoord(coordinate);
+};
+
+const point = record<MapPoint>({ x: needed(place), y: needed(place) });
+
+// Land
+
+const environment = record<TileEnvironment>({
+  version: needed(count),
+  biome: needed(text),
+  climate: needed(oneOf<Climate>({ COLD: 0, TEMPERATE: 0, WET: 0, ARID: 0 })),
+  groundType: needed(text),
+  vegetation: needed(oneOf<Vegetation>({ OPEN: 0, FOREST: 0 })),
+  relief: needed(oneOf<Relief>({ FLAT: 0, HILLS: 0, MOUNTAIN: 0 })),
+  elevation: needed(amount),
+  moisture: needed(amount),
+  legacy: flag,
+  inferred: flag,
+});
+
+const direction = oneOf<RoadDirection>({
+  north: 0,
+  northEast: 0,
+  east: 0,
+  southEast: 0,
+  south: 0,
+  southWest: 0,
+  west: 0,
+  northWest: 0,
+});
+
+export const tile = record<WorldTile>({
+  x: needed(place),
+  y: needed(place),
+  type: or(text, 'PLAINS'),
+  height: or(number(0, 9), 0),
+  explored: or(flag, false),
+  environment,
+  roadConnections: list(direction),
+  territoryCityId: text,
+  worldGeneration: record<NonNullable<WorldTile['worldGeneration']>>({ version: needed(count), seed: needed(seed) }),
+});
+
+// Contracts
+
+export const routeId = oneOf<RouteId>({ QIN: 0, FEUDATORY: 0, SELF: 0 });
+const defense = { FOUNDATION_DEFENSE: 0, UPGRADE_DEFENSE: 0, RAID_DEFENSE: 0 } satisfies Record<StrongholdDefense, number>;
+
+export const quest = record<Quest>({
+  id: needed(text),
+  type: needed(oneOf<Quest['type']>({ HUNT: 0, PATROL: 0, DELIVERY: 0, SIEGE: 0, ESCORT: 0 })),
+  title: or(text, '委托'),
+  description: or(text, ''),
+  difficulty: or(number(1, 3), 1),
+  rewardGold: or(count, 0),
+  rewardReputation: amount,
+  rewardItem: nullable(item),
+  rewardAccessory: nullable(item),
+  isCompleted: or(flag, false),
+  daysLeft: or(number(0, 1e6), 7),
+  requiredReputation: amount,
+  sourceCityId: text,
+  issuerNationId: text,
+  enemyNationId: text,
+  targetEntityId: text,
+  targetEntityName: text,
+  targetEnemyType: text,
+  targetWorldAIType: text,
+  targetCityId: text,
+  targetCityName: text,
+  targetCampId: text,
+  questGroup: oneOf<NonNullable<Quest['questGroup']>>({ STANDARD: 0, MAJOR_EVENT: 0, FINALE: 0, STRONGHOLD: 0 }),
+  routeId,
+  majorEventId: text,
+  finaleStageId: text,
+  autoTurnInOnComplete: flag,
+  noDeadline: flag,
+  strongholdId: text,
+  strongholdAction: oneOf<StrongholdDefense>(defense),
+  rewardInfluence: amount,
+  rewardQinProgress: amount,
+  checkpointType: oneOf<NonNullable<Quest['checkpointType']>>({ BREAKPOINT: 0, FINAL_BOSS: 0 }),
+  preparationHint: text,
+  failureConsequence: text,
+  failureInfluenceLoss: amount,
+  failureQinProgressDelta: amount,
+  failureDaysPenalty: amount,
+  failureStrongholdIntegrityLoss: amount,
+  siegeTier: number(0, 99),
+  siegeEnemyType: text,
+  siegeAllyType: text,
+  siegeCommanderName: text,
+  siegeCaptureCity: flag,
+  siegeCaptureNationId: text,
+  siegeDefenderRouteId: routeId,
+  patrolArrived: flag,
+  patrolTargetX: place,
+  patrolTargetY: place,
+  patrolTargetName: text,
+  patrolRadius: number(0, 999),
+  patrolKillsRequired: number(1, 999),
+  patrolKillsDone: number(0, 999),
+});
+
+// Cities
+
+/** What older saves lack is worked out from the rest of the city. */
+type LateField =
+  | 'faction'
+  | 'state'
+  | 'biome'
+  | 'facilities'
+  | 'recruits'
+  | 'market'
+  | 'quests'
+  | 'lastMarketRefreshDay'
+  | 'lastRecruitRefreshDay'
+  | 'lastQuestRefreshDay'
+  | 'priceModifier';
+export type SavedCity = Omit<City, LateField> & Partial<Pick<City, LateField>>;
+
+export const cityState = oneOf<CityState>({ NORMAL: 0, WAR: 0, FAMINE: 0, PROSPEROUS: 0 });
+
+export const city = record<SavedCity>({
+  id: needed(text),
+  name: needed(text),
+  x: needed(place),
+  y: needed(place),
+  type: or(oneOf<CityType>({ VILLAGE: 0, TOWN: 0, CAPITAL: 0 }), 'TOWN'),
+  originalNationId: text,
+  isNationCapital: flag,
+  faction: text,
+  state: cityState,
+  biome: text,
+  facilities: texts,
+  recruits: list(person),
+  market: list(item),
+  quests: list(quest),
+  lastMarketRefreshDay: day,
+  lastRecruitRefreshDay: day,
+  lastQuestRefreshDay: day,
+  priceModifier: factor,
+  appliedWorldOutcomeIds: texts,
+  campaignCityEffect: record<NonNullable<City['campaignCityEffect']>>({
+    state: needed(cityState),
+    untilDay: needed(day),
+    sourceId: needed(text),
+  }),
+});
+
+// Parties and camps. Who is unfit to live is left out by the rules of the world.
+
+const radius = number(0, 999);
+const raidPhase = { NONE: 0, WARNING: 0, MARCHING: 0, RAIDING: 0, RAIDED: 0 } satisfies Record<RaidPhase, number>;
+export const phaseOfRaid = oneOf<RaidPhase>(raidPhase);
+
+export const entity = record<Partial<WorldEntity>>({
+  id: text,
+  name: text,
+  type: text,
+  faction: text,
+  x: place,
+  y: place,
+  targetX: nullable(place),
+  targetY: nullable(place),
+  homeX: place,
+  homeY: place,
+  speed: factor,
+  strength: number(0, 1e6),
+  aiState: text,
+  worldAIType: text,
+  alertRadius: radius,
+  chaseRadius: radius,
+  territoryRadius: radius,
+  fleeThreshold: amount,
+  wanderCooldown: number(0, 1e5),
+  patrolPoints: list(point),
+  patrolIndex: number(0, 1e5),
+  escortRoute: list(point),
+  escortRouteIndex: number(0, 1e5),
+  targetEntityId: text,
+  chaseOrigin: point,
+  lastSeenPlayerPos: point,
+  linkedCityId: text,
+  destinationCityId: text,
+  nationId: text,
+  campId: text,
+  isCampGuard: flag,
+  isBossEntity: flag,
+  bossId: text,
+  bossCompositionKey: text,
+  isQuestTarget: flag,
+  forcedVariantId: text,
+  combatEncounterKind: text,
+  strongholdId: text,
+  strongholdAction: oneOf<StrongholdAction>({ ...defense, PATROL: 0, CARAVAN: 0, RAID_ASSAULT: 0, GARRISON_GUARD: 0 }),
+  strongholdRaidPhase: phaseOfRaid,
+  strongholdRaidDifficulty: number(0, 999),
+  strongholdRaidSourceCampId: text,
+  strongholdCaravanPhase: oneOf({ OUTBOUND: 0, RETURNING: 0 }),
+  strongholdRewardGold: count,
+  strongholdRoadLevel: number(0, 99),
+  worldRaidProfileId: text,
+  campaignEventId: text,
+  campaignUntilDay: day,
+  hideWorldMapLabel: flag,
+  isGmTrailerMarker: flag,
+  isGmTrailerSiegeEnemy: flag,
+  raidDisengageUntilDay: day,
+  pendingCombatEnvironment: passing,
+  pendingCombatTerrainSeed: passing,
+  pendingPlayerInitiated: passing,
+});
+
+const guard = record<EnemyCompositionUnit>({
+  enemyType: needed(text),
+  tier: needed(number(0, 99)),
+  variantId: needed(text),
+  variantWeight: needed(count),
+  name: needed(text),
+  bg: needed(text),
+  aiType: needed(oneOf<AiType>({ BANDIT: 0, ARCHER: 0, SKIRMISHER: 0, BERSERKER: 0, ARMY: 0, TANK: 0, BEAST: 0, GHOST: 0 })),
+  unitType: needed(text),
+  aiConfig: needed(texts),
+  perkIds: needed(texts),
+});
+
+const champion = record<CampChampion>({
+  name: needed(text),
+  composition: needed(guard),
+  equipment: needed(item),
+  extraPerkIds: or(texts, []),
+  hpMultiplier: or(factor, 1),
+  hitMultiplier: or(factor, 1),
+  defenseMultiplier: or(factor, 1),
+});
+
+export const camp = record<Partial<Camp>>({
+  id: text,
+  x: place,
+  y: place,
+  entityType: text,
+  faction: text,
+  isBoss: flag,
+  bossName: text,
+  namePool: texts,
+  templateIndex: number(0, 999),
+  bossCompositionKey: text,
+  uniqueLootIds: texts,
+  region: oneOf<CampRegion>({ NORTH: 0, CENTRAL: 0, SOUTH: 0, DESERT: 0 }),
+  maxAlive: number(0, 999),
+  spawnCooldown: number(0, 1e5),
+  generation: count,
+  currentAlive: number(0, 999),
+  destroyed: flag,
+  cleared: flag,
+  lastSpawnDay: day,
+  clearRewardClaimed: flag,
+  champion: nullable(champion),
+  championDiscoveredDay: day,
+});
