@@ -92,7 +92,7 @@ function rebuild(saved: SavedGame): LoadedGame {
   const tiles = land.some(({ territoryCityId }) => territoryCityId) ? land : assignTileTerritories(land, founded);
   const day = Math.floor(saved.party.day ?? saved.day);
 
-  const people = restoreParty(saved.party, saved.day, founded[0] ?? saved.tiles[0]!);
+  const people = restoreParty(saved.party, saved.day, founded[0]!);
   const { removedEntityCount, ...sound } = sanitizeWorldPopulation({ ...saved, activeQuest: people.activeQuest });
   if (removedEntityCount > 0) console.info(`[读档清洗] 移除了 ${removedEntityCount} 个异常/冗余世界实体`);
   const population = normalizeCampRoamers(sound.camps, sound.entities, people);
