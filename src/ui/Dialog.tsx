@@ -1,4 +1,4 @@
-import { useId, type ReactNode } from 'react';
+import { useId, useRef, type ReactNode } from 'react';
 import { useWindow } from './useWindow';
 
 interface Props {
@@ -18,8 +18,15 @@ interface Props {
 export function Dialog({ title, label, onDismiss, actions, className = '', testId, children }: Props) {
   const titleId = useId();
   const scrim = useWindow<HTMLDivElement>(onDismiss);
+  // a finger that was down before the dialog came doesn't answer it
+  const isPressedBeside = useRef(false);
   return (
-    <div className="scrim" onClick={(event) => event.target === event.currentTarget && onDismiss?.()} ref={scrim}>
+    <div
+      className="scrim"
+      onPointerDown={({ target, currentTarget }) => (isPressedBeside.current = target === currentTarget)}
+      onClick={({ target, currentTarget }) => isPressedBeside.current && target === currentTarget && onDismiss?.()}
+      ref={scrim}
+    >
       <section
         className={`panel mounted dialog ${className}`}
         role="dialog"

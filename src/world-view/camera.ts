@@ -20,16 +20,14 @@ export interface WorldMapCamera {
 
 const defaultWorldViewportWidth = 24;
 const minViewportTiles = 10;
-/** On a phone held upright so many tiles would be specks: fewer, that one can tell apart. */
-const firstTilePx = 24;
 
 const middleOfTile = ({ x, y }: MapPoint): MapPoint => ({ x: x + 0.5, y: y + 0.5 });
 
-export const firstCamera = (band: MapPoint, canvasWidth: number): WorldMapCamera => ({
+export const firstCamera = (band: MapPoint): WorldMapCamera => ({
   centre: middleOfTile(band),
   followParty: true,
   gliding: false,
-  viewportWidth: clamp(Math.floor(canvasWidth / firstTilePx), minViewportTiles, defaultWorldViewportWidth),
+  viewportWidth: defaultWorldViewportWidth,
   dragging: false,
   zooming: false,
 });

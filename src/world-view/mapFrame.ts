@@ -1,6 +1,7 @@
 import type { Game } from '../game/gameStore';
 import type { MapPoint } from '../world/types';
 import type { MarkerIconSet } from './art/markerIcons';
+import type { MapNames } from './names/mapNames';
 
 /**
  * Where things are. A position on the map is whole at the MIDDLE of a tile (bands, camps, cities, gates); what is painted on the land
@@ -11,6 +12,11 @@ import type { MarkerIconSet } from './art/markerIcons';
 export interface ScreenPoint {
   readonly x: number;
   readonly y: number;
+}
+
+/** What a tap has found: where to go, and after whom. */
+export interface MapTarget extends MapPoint {
+  readonly entityId?: string;
 }
 
 /** One frame of the moving map, in pixels of the page: the context is scaled already. */
@@ -24,11 +30,15 @@ export interface MapFrame {
   /** Of the canvas. */
   readonly width: number;
   readonly height: number;
+  /** The player changes the size of everything at this moment. */
+  readonly isZooming: boolean;
   /** Grows by 0.016 a frame; what pulses goes by it. */
   readonly clock: number;
   /** The player's size of letters. */
   readonly labelScale: number;
   readonly icons: MarkerIconSet;
+  /** Whoever is drawn leaves his name here; all are written at the end. */
+  readonly names: MapNames;
   /** As it stood when the frame began. */
   readonly game: Game;
   /** How far from the band parties are seen. */
@@ -42,6 +52,13 @@ export interface TileWindow {
   readonly endX: number;
   readonly endY: number;
 }
+
+export const growWindow = ({ startX, startY, endX, endY }: TileWindow, tiles: number): TileWindow => ({
+  startX: startX - tiles,
+  startY: startY - tiles,
+  endX: endX + tiles,
+  endY: endY + tiles,
+});
 
 /** The still picture of the land under the moving map: painted rarely, copied every frame. Tile (startX, startY) begins at (0, 0). */
 export interface LandPicture extends TileWindow {

@@ -47,6 +47,8 @@ export class MapView {
   readonly elements: MapElements;
   readonly minimap = new Minimap();
   layers: MapLayers;
+  /** The player knows that something can't be had, and goes on without it. */
+  mayLackPictures = false;
   /** As it was last drawn. */
   frame: MapFrame | undefined;
   readonly #frames = new FrameLoops();
@@ -57,7 +59,7 @@ export class MapView {
   constructor(elements: Pick<MapElements, 'map' | 'clouds'>) {
     this.elements = { ...elements, minimap: null };
     this.ui = createMapUi(worldMapSurfaceSettings.enabled ? 'loading' : 'ready');
-    this.camera = firstCamera(gameStore.getState().party, elements.map.clientWidth);
+    this.camera = firstCamera(gameStore.getState().party);
     this.layers = this.#openLayers();
     this.#painter = new MapPainter(this);
     this.#loop = this.#frames.join((now) => this.#painter.draw(now));
@@ -76,11 +78,14 @@ export class MapView {
     this.#closeLayers();
     this.layers = this.#openLayers();
     this.#painter.reset();
+    this.mayLackPictures = true;
     this.ui.setState({ status: 'loading' });
     this.requestRedraw();
   }
 
   readonly #followGame = (game: Game, before: Game): void => {
+    // nobody walks while a save loads: whoever stands there now is of another game
+    if (before.isLoadingSave && game.party !== before.party) Object.assign(this.camera, firstCamera(game.party));
     if (game.view !== before.view) {
       this.#painter.reset();
       this.#tellStatus();

@@ -1,20 +1,31 @@
-import { gameStore } from '../game/gameStore';
+import { gameStore, type Game } from '../game/gameStore';
+import { isPlayerAsked } from '../game/guards';
 import { onSetTarget } from '../game/worldHandlers';
+import { findCityLayoutAt } from '../world/cityFootprints';
 import { returnToBand } from './camera';
-import { toMap, type ScreenPoint } from './mapFrame';
+import { toMap, type MapTarget, type ScreenPoint } from './mapFrame';
 import type { MapView } from './mapView';
 
 /** A tap on the map, in pixels of the page: after whoever is there, into the city, or to the tile. */
 export function giveOrder(view: MapView, point: ScreenPoint): void {
   const { frame, layers, elements } = view;
-  if (!frame) return;
+  const game = gameStore.getState();
+  // a question may have come up under a finger that rested on the map
+  if (!frame || game.view !== 'WORLD_MAP' || isPlayerAsked(game)) return;
   const { left, top } = elements.map.getBoundingClientRect();
   const onCanvas = { x: point.x - left, y: point.y - top };
   const actor = layers.actors?.hitTest(onCanvas);
   const place = toMap(frame, onCanvas);
-  const city = layers.cities?.hitTest(place, gameStore.getState().tiles);
-  const target = actor ?? city ?? { x: Math.round(place.x), y: Math.round(place.y) };
-  march(view, target, actor?.entityId);
+  const target: MapTarget = frame.names.hitTest(onCanvas) ??
+    (actor && (hostOf(view, game, actor) ?? actor)) ??
+    layers.cities?.hitTest(place, game.tiles) ?? { x: Math.round(place.x), y: Math.round(place.y) };
+  march(view, target, target.entityId);
+}
+
+/** Whoever taps a peaceful party within a city's walls means the city; the party's name still means the party. */
+function hostOf({ layers }: MapView, { entities }: Game, { entityId }: MapTarget): MapTarget | undefined {
+  const guest = entityId && entities.find(({ id }) => id === entityId);
+  return guest && guest.faction !== 'HOSTILE' ? findCityLayoutAt(guest, layers.cities?.layouts ?? [], 0)?.city : undefined;
 }
 
 /** The band goes there, and the view goes with it. */

@@ -187,9 +187,9 @@ export function pathAroundFootprint(from: MapPoint, to: MapPoint, bounds: Bounds
   return path;
 }
 
-/** The way to a city's gate, for painters of roads. */
+/** The way to a city's gate, for painters of roads. Straight roads end exactly at a village's fence: from there it leads on. */
 export function gatePath(point: MapPoint, { bounds, gate }: CityLayout): MapPoint[] {
-  if (isPointInBounds(bounds, point)) return [];
+  if (isPointInBounds(bounds, point, -footprintEpsilon)) return [];
   return segmentEntersBounds(point, gate, bounds) === null ? [point, gate] : [point, ...pathAroundFootprint(point, gate, bounds)];
 }
 

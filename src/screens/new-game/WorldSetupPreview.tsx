@@ -1,5 +1,7 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { previewStyle } from '../../data/previewMap';
+import { loadImage } from '../../combat-view/pictures';
+import { weavePath } from '../../world-view/frame/silk';
 import { drawWorldSetupPreview } from './drawWorldSetupPreview';
 import type { WorldSetup } from './useWorldSetup';
 
@@ -8,13 +10,17 @@ export function WorldSetupPreview({ map, startCity, isLoading, error }: WorldSet
   const box = useRef<HTMLDivElement>(null);
   const canvas = useRef<HTMLCanvasElement>(null);
   const startCityId = startCity?.id;
+  const [weave, setWeave] = useState<HTMLImageElement>();
+
+  // without its threads it is still a map
+  useEffect(() => void loadImage(weavePath).then(setWeave, () => {}), []);
 
   useEffect(() => {
     if (!map) return undefined;
     return redrawWithSize(box.current!, (side) =>
-      drawWorldSetupPreview(canvas.current!, map, startCityId, side, window.devicePixelRatio),
+      drawWorldSetupPreview(canvas.current!, map, startCityId, side, window.devicePixelRatio, weave),
     );
-  }, [map, startCityId]);
+  }, [map, startCityId, weave]);
 
   const status = isLoading ? '生成地图…' : error ? `${error}\n点击“换一张”重试` : map ? null : '准备地图预览';
   return (
@@ -40,7 +46,7 @@ export function WorldSetupPreview({ map, startCity, isLoading, error }: WorldSet
   );
 }
 
-/** At once, and again for every other size or sharpness of the display; once a frame at most. */
+/** At once, and again for every other size or sharpness of the display, and when letters arrive; once a frame at most. */
 function redrawWithSize(box: HTMLElement, draw: (side: number) => void): () => void {
   let frame = 0;
   const redraw = (): void => {
@@ -57,6 +63,7 @@ function redrawWithSize(box: HTMLElement, draw: (side: number) => void): () => v
     const query = window.matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
     query.addEventListener('change', onChange, { once: true, signal: listening.signal });
   };
+  document.fonts.addEventListener('loadingdone', redraw, { signal: listening.signal });
   watcher.observe(box);
   watchSharpness();
   redraw();

@@ -1,5 +1,7 @@
 import { findNation, nationDisplayName, type Nation } from '../../world/sim/nationTable';
+import { remembered } from '../../data/remember';
 import type { City, MapPoint, PreviewWorld, WorldTile } from '../../world/types';
+import { buildNationBorderEdges, buildNationBorderPaths } from '../../world-view/borders/borderGeometry';
 import { getTerrainPresentation } from '../../world-view/surface/terrainPresentation';
 import { grow, placeLabel, type Box } from './placeLabel';
 import { previewStyle as style, terrainColour } from '../../data/previewMap';
@@ -14,13 +16,14 @@ interface Sheet {
   readonly nations: ReadonlyMap<string | undefined, Nation>;
 }
 
-/** False when there is nothing to draw it on. */
+/** False when there is nothing to draw it on. `weave`: the threads of the silk, once they are there. */
 export function drawWorldSetupPreview(
   canvas: HTMLCanvasElement,
   map: PreviewWorld,
   startCityId: string | undefined,
   side: number,
   pixelRatio: number,
+  weave?: HTMLImageElement,
 ): boolean {
   const context = canvas.getContext('2d');
   if (!(side > 2 * style.padding) || !Number.isFinite(side) || !context) return false;
@@ -30,6 +33,7 @@ export function drawWorldSetupPreview(
   context.fillStyle = style.background;
   context.fillRect(0, 0, side, side);
   drawLand(sheet);
+  if (weave) drawWeave(sheet, weave);
   drawBorders(sheet);
   drawPlaces(sheet, startCityId);
   return true;
@@ -49,8 +53,16 @@ function scaleTo(canvas: HTMLCanvasElement, context: CanvasRenderingContext2D, s
 const landOf = (tile: WorldTile): string | undefined =>
   tile.type === 'CITY' || tile.type === 'RUINS' ? tile.environment?.groundType : getTerrainPresentation(tile).minimapType;
 
-/** One pixel a tile first, then enlarged: squares of a broken size would leave a grid of seams. */
-function drawLand({ context, map, side, nations }: Sheet): void {
+const strays = [
+  [0, 0],
+  [-0.5, -0.5],
+  [0.5, -0.5],
+  [-0.5, 0.5],
+  [0.5, 0.5],
+] as const;
+
+/** One pixel a tile, enlarged softly: the same washes of colour as on the silk of the large map. */
+function drawLand({ context, map, side, cell, nations }: Sheet): void {
   const land = document.createElement('canvas');
   Object.assign(land, { width: map.size, height: map.size });
   const brush = land.getContext('2d')!;
@@ -65,31 +77,46 @@ function drawLand({ context, map, side, nations }: Sheet): void {
     if (nation) fill(tile, nation.color, style.territoryOpacity);
   }
   const width = side - 2 * style.padding;
-  context.imageSmoothingEnabled = false;
-  context.drawImage(land, style.padding, style.padding, width, width);
+  context.save();
+  context.beginPath();
+  context.rect(style.padding, style.padding, width, width);
+  context.clip();
+  context.imageSmoothingQuality = 'high';
+  // laid over itself half a tile aside each way, the steps of its edges melt: what is left in the end is the mean of all five
+  for (const [index, [right, down]] of strays.entries()) {
+    context.globalAlpha = 1 / (index + 1);
+    context.drawImage(land, style.padding + right * cell, style.padding + down * cell, width, width);
+  }
+  context.restore();
 }
 
-/** Between two nations, in the colour of the northern or western one. */
-function drawBorders({ context, map, cell, nations }: Sheet): void {
-  const { tiles, size } = map;
-  const nationAt = (x: number, y: number): Nation | undefined =>
-    x < size && y < size ? nations.get(tiles[y * size + x]!.territoryCityId) : undefined;
-  const at = (tile: number): number => style.padding + tile * cell;
+/** As fine as the screen. */
+function drawWeave({ context, side }: Sheet, weave: HTMLImageElement): void {
+  const threads = context.createPattern(weave, 'repeat');
+  const thread = 1 / context.getTransform().a;
+  threads?.setTransform(new DOMMatrix([thread, 0, 0, thread, 0, 0]));
+  context.fillStyle = threads ?? 'transparent';
+  context.fillRect(style.padding, style.padding, side - 2 * style.padding, side - 2 * style.padding);
+}
+
+const bordersOf = remembered(({ tiles, cities, size }: PreviewWorld) =>
+  buildNationBorderPaths(buildNationBorderEdges(tiles, cities, size)),
+);
+
+/** Between two nations, in the colour of one of them. */
+function drawBorders({ context, map, cell }: Sheet): void {
+  const at = (corner: number): number => style.padding + corner * cell;
   context.globalAlpha = style.borderOpacity;
   context.lineWidth = style.borderWidth;
-  for (const { x, y } of tiles) {
-    const own = nationAt(x, y);
-    if (!own) continue;
-    const edge = (fromX: number, fromY: number, neighbour: Nation | undefined): void => {
-      if (!neighbour || neighbour === own) return;
-      context.strokeStyle = own.color;
-      context.beginPath();
-      context.moveTo(at(fromX), at(fromY));
-      context.lineTo(at(x + 1), at(y + 1));
-      context.stroke();
-    };
-    edge(x + 1, y, nationAt(x + 1, y));
-    edge(x, y + 1, nationAt(x, y + 1));
+  context.lineJoin = 'round';
+  for (const { countries, points, closed } of bordersOf(map)) {
+    const [nation, other] = countries.map(findNation);
+    if (!nation || !other) continue;
+    context.strokeStyle = nation.color;
+    context.beginPath();
+    for (const { x, y } of points) context.lineTo(at(x), at(y));
+    if (closed) context.closePath();
+    context.stroke();
   }
   context.globalAlpha = 1;
 }
@@ -152,6 +179,8 @@ function drawLabel(
   radius: number,
   occupied: Box[],
 ): void {
+  // a canvas doesn't fetch the letters that it lacks
+  void document.fonts.load(style.labelFont, text).catch(() => {});
   Object.assign(context, { font: style.labelFont, textAlign: 'left', textBaseline: 'middle', lineJoin: 'round' });
   const size = { width: context.measureText(text).width + 2 * style.labelPadding, height: style.labelHeight };
   const within = { from: style.padding, to: side - style.padding };

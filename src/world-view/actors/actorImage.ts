@@ -63,11 +63,14 @@ export class ActorImage {
     this.ink = inkOf(this.#mask);
   }
 
-  draw(context: CanvasRenderingContext2D, { x, y, width }: Rect): void {
+  /** `isZooming`: the next frame wants another size, so that one about as large does. */
+  draw(context: CanvasRenderingContext2D, { x, y, width }: Rect, isZooming = false): void {
     if (!this.#picture) return;
     const side = Math.max(1, Math.round(width * (devicePixelRatio || 1)));
-    if (this.#stamp?.width !== side) this.#stamp = scaled(this.#picture, side);
-    drawStamp(context, this.#stamp, x, y);
+    const size = (this.#stamp?.width ?? 0) / side;
+    if (!this.#stamp || !(isZooming ? size > 0.5 && size < 2 : size === 1)) this.#stamp = scaled(this.#picture, side);
+    if (this.#stamp.width === side) drawStamp(context, this.#stamp, x, y);
+    else context.drawImage(this.#stamp, x, y, width, width);
   }
 
   /** Something of the picture, drawn into `rect`, lies within `padding` of the point. */

@@ -6,12 +6,13 @@ import type { Mercenary } from '../../people/types';
 import { findNation } from '../../world/sim/nationTable';
 import { getWorldRaidProfile, worldRaidProfiles } from '../../world/sim/nations';
 import type { Camp, Party, WorldEntity } from '../../world/types';
-import { whenLettersArrive } from '../art/lettering';
 import { snapToPixel } from '../art/stamps';
-import type { MapFrame, ScreenPoint } from '../mapFrame';
+import { isInView, type MapFrame, type MapTarget, type ScreenPoint } from '../mapFrame';
 import type { LayerStats, MapLayer } from '../mapLayer';
+import { entityName } from '../frame/visibility';
+import { whenLettersArrive } from '../names/lettering';
+import { partyLettering } from '../names/mapNames';
 import { ActorImage } from './actorImage';
-import { ActorLabels } from './actorLabels';
 import { actorSettings as settings } from './actorSettings';
 import { campArt, findCampArt } from './campArt';
 import { drawGroundRing } from './groundRing';
@@ -26,17 +27,10 @@ import {
   type UnitVisual,
 } from './unitVisuals';
 
-/** What a tap has found: where to go, and after whom. */
-export interface ActorTarget {
-  readonly x: number;
-  readonly y: number;
-  readonly entityId?: string;
-}
-
 /** A place on the canvas that answers a tap. */
-export interface ActorHit {
+interface ActorHit {
   readonly rect: Rect;
-  readonly target: ActorTarget;
+  readonly target: MapTarget;
   readonly padding: number;
   /** Only where it is opaque; without a picture everywhere. */
   readonly image?: ActorImage;
@@ -45,7 +39,12 @@ export interface ActorHit {
 type Side = keyof typeof settings.ringColors;
 const sideOf = ({ faction }: WorldEntity): Side => (faction === 'HOSTILE' ? 'hostile' : faction === 'ALLY' ? 'ally' : 'neutral');
 
-const nameOf = ({ strongholdAction, name }: WorldEntity): string => (strongholdAction === 'RAID_ASSAULT' ? '⚠ 来袭敌军' : name);
+/** What a caravan carries. */
+interface CargoBadge {
+  readonly image: ActorImage;
+  readonly target: MapTarget;
+  readonly rect: Rect;
+}
 
 function importanceOf({ isQuestTarget }: WorldEntity, side: Side): number {
   if (isQuestTarget) return settings.labelCampPriority;
@@ -64,7 +63,7 @@ const imagesFor = (ids: readonly string[]): ReadonlyMap<string, ActorImage> => n
 
 /**
  * Figures and camps. A frame calls `setPlayer` and `beginFrame`, draws the camps, the way, the parties from north to south and the band,
- * and ends with `drawLabels`. `at` is the middle of the tile. Whoever has no picture yet isn't drawn: false, and the frame paints a
+ * and ends with `drawCargo`. `at` is the middle of the tile. Whoever has no picture yet isn't drawn: false, and the frame paints a
  * simple marker instead.
  */
 export class WorldMapActors implements MapLayer {
@@ -74,8 +73,8 @@ export class WorldMapActors implements MapLayer {
   /** The band's leaders as they were dressed. */
   readonly #leaders = new LruMap<string, ActorImage>(settings.playerCacheEntries);
   readonly #closing = new AbortController();
-  readonly #labels = new ActorLabels();
   #hits: ActorHit[] = [];
+  #cargoBadges: CargoBadge[] = [];
   #roster: readonly Mercenary[] | undefined;
   #heroId: string | undefined;
   #leader: Mercenary | undefined;
@@ -112,92 +111,96 @@ export class WorldMapActors implements MapLayer {
     return image;
   }
 
-  beginFrame(frame: MapFrame): void {
+  beginFrame(): void {
     this.#hits = [];
-    this.#labels.begin(frame);
+    this.#cargoBadges = [];
   }
 
   /** `entity`: its master stands for the camp, and a tap means him. */
-  drawCamp({ context, tileSize }: MapFrame, camp: Camp, at: ScreenPoint, label: string, entity?: WorldEntity): boolean {
+  drawCamp(frame: MapFrame, camp: Camp, at: ScreenPoint, label: string, entity?: WorldEntity): boolean {
+    const { tileSize, names } = frame;
     const art = findCampArt(camp);
     const image = this.#camps.get(art?.id ?? '');
     if (!art || !image?.isLoaded) return false;
     const target = entity ? targetOf(entity) : { x: camp.x, y: camp.y };
-    const rect = anchoredRect(at.x, at.y, art.widthTiles * tileSize, art.anchorX, art.anchorY);
-    this.#drawImage(context, image, rect);
+    const width = art.widthTiles * tileSize;
+    const rect = anchoredRect(at.x, at.y, width, art.anchorX, art.anchorY);
+    this.#drawImage(frame, image, rect);
     this.#hits.push({ rect, target, image, padding: settings.campHitPaddingTiles * tileSize });
-    if (!entity?.hideWorldMapLabel)
-      this.#labels.add({
-        text: label,
+    const { y: top, height } = partOf(rect, image.ink);
+    if (!entity?.hideWorldMapLabel && isInView(frame, at, width / 2))
+      names.add({
+        lines: [partyLettering(frame, label, settings.campLabel)],
         x: at.x,
-        y: at.y + art.labelOffsetY * tileSize,
-        color: settings.campLabel,
-        priority: settings.labelCampPriority,
+        y: Math.max(at.y + art.labelOffsetY * tileSize, top + height + settings.labelPaddingPx),
+        rank: settings.labelCampPriority,
         target,
       });
     return true;
   }
 
-  drawEntity({ context, tileSize }: MapFrame, entity: WorldEntity, at: ScreenPoint): boolean {
+  /** `isNameless`: he stands so near to the band that his name would seem to be its own. */
+  drawEntity(frame: MapFrame, entity: WorldEntity, at: ScreenPoint, isNameless: boolean): boolean {
+    const { tileSize, names } = frame;
     const visual = findUnitVisual(entity);
     const image = this.#figures.get(visual.id)!;
     if (!image.isLoaded) return false;
     const side = sideOf(entity);
     const target = targetOf(entity);
-    const { rect, footY } = this.#stand(context, image, visual, at, tileSize, settings.ringColors[side]);
+    const { rect, footY } = this.#stand(frame, image, visual, at, settings.ringColors[side]);
     this.#hits.push({ rect, target, image, padding: settings.hitPaddingTiles * tileSize });
     if (entity.hideWorldMapLabel) return true;
 
     if (entity.type === 'TRADER') this.#addCargo(entity, target, partOf(rect, image.ink), footY, tileSize);
-    this.#labels.add({
-      text: nameOf(entity),
-      x: at.x,
-      y: footY + settings.labelGapPx,
-      color: findNation(entity.nationId)?.color ?? settings.labelColors[side],
-      priority: importanceOf(entity, side),
-      target,
-    });
+    if (!isNameless && isInView(frame, at, rect.width / 2))
+      names.add({
+        lines: [partyLettering(frame, entityName(entity), findNation(entity.nationId)?.color ?? settings.labelColors[side])],
+        x: at.x,
+        y: footY + settings.labelGapPx,
+        rank: importanceOf(entity, side),
+        target,
+      });
     return true;
   }
 
   /** The band has no name on the map, and can't be touched. */
-  drawPlayer({ context, tileSize }: MapFrame, at: ScreenPoint): boolean {
+  drawPlayer(frame: MapFrame, at: ScreenPoint): boolean {
     if (!this.#player.isLoaded) return false;
-    this.#stand(context, this.#player, playerUnitVisual, at, tileSize, settings.playerColor);
+    this.#stand(frame, this.#player, playerUnitVisual, at, settings.playerColor);
     return true;
   }
 
   /** A figure on its shadow, a little below the middle of the tile. */
   #stand(
-    context: CanvasRenderingContext2D,
+    frame: MapFrame,
     image: ActorImage,
     { widthTiles, heightTiles }: UnitVisual,
     { x, y }: ScreenPoint,
-    tileSize: number,
     color: string,
   ): { readonly rect: Rect; readonly footY: number } {
+    const { context, tileSize } = frame;
     const footX = snapToPixel(x);
     const footY = snapToPixel(y + settings.unitGroundOffset * tileSize);
     drawGroundRing(context, { x: footX, y: footY }, tileSize, color);
     const rect = fitRectToBox(footX, footY, widthTiles * tileSize, heightTiles * tileSize, image.ink);
-    this.#drawImage(context, image, rect);
+    this.#drawImage(frame, image, rect);
     return { rect, footY };
   }
 
-  #drawImage(context: CanvasRenderingContext2D, image: ActorImage, rect: Rect): void {
-    image.draw(context, rect);
-    this.#labels.keepFree(partOf(rect, image.ink));
+  #drawImage({ context, names, isZooming }: MapFrame, image: ActorImage, rect: Rect): void {
+    image.draw(context, rect, isZooming);
+    names.keepFree(partOf(rect, image.ink));
   }
 
   /** What a caravan carries, beside it. */
-  #addCargo(entity: WorldEntity, target: ActorTarget, figure: Rect, footY: number, tileSize: number): void {
+  #addCargo(entity: WorldEntity, target: MapTarget, figure: Rect, footY: number, tileSize: number): void {
     const itemId = getWorldRaidProfile(entity)?.mapIconItemId;
     const image = itemId ? this.#cargo.get(itemId) : undefined;
     if (!image?.isLoaded) return;
     const side = clamp(settings.cargoMarkerTileScale * tileSize, settings.cargoMarkerMinPx, settings.cargoMarkerMaxPx);
     const x = figure.x + figure.width + settings.cargoMarkerGapPx;
     const y = footY - figure.height * settings.cargoMarkerHeightRatio - side / 2;
-    this.#labels.addCargo({ image, target, rect: { x, y, width: side, height: side } });
+    this.#cargoBadges.push({ image, target, rect: { x, y, width: side, height: side } });
   }
 
   drawPath({ context, tileSize }: MapFrame, from: ScreenPoint, to: ScreenPoint, color: string = settings.pathColor): void {
@@ -220,12 +223,24 @@ export class WorldMapActors implements MapLayer {
     context.restore();
   }
 
-  drawLabels({ context }: MapFrame): void {
-    this.#hits.push(...this.#labels.draw(context));
+  /** Above all figures. */
+  drawCargo({ context, names }: MapFrame): void {
+    const inset = settings.cargoMarkerPaddingPx;
+    for (const { image, target, rect } of this.#cargoBadges) {
+      const { x, y, width, height } = rect;
+      context.fillStyle = settings.cargoMarkerBackground;
+      context.fillRect(x, y, width, height);
+      context.strokeStyle = settings.cargoMarkerBorder;
+      context.lineWidth = settings.cargoMarkerBorderPx;
+      context.strokeRect(x, y, width, height);
+      image.draw(context, { x: x + inset, y: y + inset, width: width - 2 * inset, height: height - 2 * inset });
+      names.keepFree(rect);
+      this.#hits.push({ rect, target, padding: settings.labelPaddingPx });
+    }
   }
 
   /** Who was drawn at this point of the canvas in the last frame; of several the foremost. */
-  hitTest({ x, y }: ScreenPoint): ActorTarget | null {
+  hitTest({ x, y }: ScreenPoint): MapTarget | null {
     const hit = this.#hits.findLast(
       ({ rect, padding, image }) => isWithin(rect, x, y, padding) && (image?.isTouched(rect, x, y, padding) ?? true),
     );
@@ -249,4 +264,4 @@ export class WorldMapActors implements MapLayer {
   }
 }
 
-const targetOf = ({ x, y, id }: WorldEntity): ActorTarget => ({ x, y, entityId: id });
+const targetOf = ({ x, y, id }: WorldEntity): MapTarget => ({ x, y, entityId: id });

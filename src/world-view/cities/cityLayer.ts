@@ -19,7 +19,7 @@ import type { DrawCommand, LayerStats, MapLayer } from '../mapLayer';
 const paths = [...new Set([...cityLayoutConfigs.values(), ...cityAttachmentKinds].map(({ assetPath }) => assetPath))];
 
 /** Roofs and towers are higher than the ground under them is deep. */
-const overhangTiles = 1;
+const overhangTiles = 3;
 
 /** Everything about the cities that their look depends on. */
 const sceneOf = (cities: readonly City[]): string =>

@@ -2,8 +2,8 @@ import { LruMap } from '../../data/lruMap';
 import type { WorldTile } from '../../world/types';
 import { ArtImages } from '../art/artImages';
 import type { WorldCityLayer } from '../cities/cityLayer';
-import { tilesWithin } from '../frame/paintLand';
-import type { LandPicture, TileWindow } from '../mapFrame';
+import { overhangTiles, tilesWithin } from '../frame/paintLand';
+import { growWindow, type LandPicture, type TileWindow } from '../mapFrame';
 import type { DrawCommand, LayerStats, MapLayer } from '../mapLayer';
 import { worldSeedOf } from '../surface/surfaceLayer';
 import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
@@ -62,17 +62,27 @@ export class WorldDetailLayer implements MapLayer {
   }
 
   /** What stands a little outside may still reach in. */
-  prepare({ startX, startY, endX, endY }: TileWindow, tileSize: number): void {
-    const { detailBleedTiles: bleed, detailChunkTiles: size } = settings;
-    const [left, top, right, bottom] = [startX - bleed, startY - bleed, endX + 1 + bleed, endY + 1 + bleed];
+  prepare(window: TileWindow, tileSize: number): void {
+    const { detailBleedTiles, detailChunkTiles: size } = settings;
+    const { startX, startY, endX, endY } = growWindow(window, detailBleedTiles);
     const visible: DetailPlacement[] = [];
-    for (let row = Math.floor(Math.max(0, top) / size); row < Math.ceil(Math.min(this.mapSize, bottom) / size); row++)
-      for (let column = Math.floor(Math.max(0, left) / size); column < Math.ceil(Math.min(this.mapSize, right) / size); column++)
-        for (const placement of this.#chunkAt(column, row, tileSize)) {
-          const { x, y } = placement;
-          if (x >= left && x <= right && y >= top && y <= bottom) visible.push(placement);
-        }
+    for (let row = Math.floor(Math.max(0, startY) / size); row * size <= Math.min(this.mapSize - 1, endY); row++)
+      for (let column = Math.floor(Math.max(0, startX) / size); column * size <= Math.min(this.mapSize - 1, endX); column++)
+        for (const placement of this.#chunkAt(column, row, tileSize))
+          if (this.#reachesInto(window, placement)) visible.push(placement);
     this.#visible = visible;
+  }
+
+  #reachesInto({ startX, startY, endX, endY }: TileWindow, { rule, path, x, y, size, angle }: DetailPlacement): boolean {
+    const image = this.#images.get(path);
+    if (!image) return false;
+    const height = (size * image.naturalHeight) / image.naturalWidth;
+    const [cos, sin] = [Math.abs(Math.cos(angle)), Math.abs(Math.sin(angle))];
+    const aside = (size / 2) * cos + height * sin;
+    // half a turn puts the head where the foot was
+    const up = height * (angle === 0 ? rule.anchorY : 1) * cos + (size / 2) * sin;
+    const down = height * (angle === 0 ? 1 - rule.anchorY : 1) * cos + (size / 2) * sin;
+    return x + aside >= startX && x - aside <= endX + 1 && y + down >= startY && y - up <= endY + 1;
   }
 
   /** Small tiles have fewer rules, and chunks of their own. */
@@ -97,7 +107,7 @@ export class WorldDetailLayer implements MapLayer {
 
   drawGround(picture: LandPicture, cities: WorldCityLayer | null): void {
     const lying = this.#placementsOn('GROUND', cities).sort((a, b) => a.rule.order - b.rule.order || a.y - b.y);
-    this.#draw(picture, lying);
+    lying.forEach(this.#brush(picture));
   }
 
   /** Everything that stands, from back to front: own things, others' commands, and `drawLandmark` for the tiles that it doesn't handle. */
@@ -107,22 +117,20 @@ export class WorldDetailLayer implements MapLayer {
     cities: WorldCityLayer | null,
     commands: readonly DrawCommand[],
   ): void {
-    const own = this.#placementsOn('OBJECT', cities).map((placement) => ({
-      y: placement.y,
-      draw: () => this.#draw(picture, [placement]),
-    }));
-    const landmarks = [...tilesWithin(picture, this.#field?.tiles ?? [])]
+    const draw = this.#brush(picture);
+    const own = this.#placementsOn('OBJECT', cities).map((placement) => ({ y: placement.y, draw: () => draw(placement) }));
+    const landmarks = [...tilesWithin(growWindow(picture, overhangTiles), this.#field?.tiles ?? [])]
       .filter((tile) => !this.handlesLandmark(tile) && !cities?.excludesLandmark(tile))
       .map((tile) => ({ y: tile.y + 1, draw: () => drawLandmark(tile) }));
-    for (const { draw } of [...own, ...commands, ...landmarks].sort((a, b) => a.y - b.y)) draw();
+    for (const thing of [...own, ...commands, ...landmarks].sort((a, b) => a.y - b.y)) thing.draw();
   }
 
-  #draw({ context, startX, startY, tileSize }: LandPicture, placements: readonly DetailPlacement[]): void {
+  /** Draws one thing after another, thousands of them: it leaves the context as it was without asking it to remember that. */
+  #brush({ context, startX, startY, tileSize }: LandPicture): (placement: DetailPlacement) => void {
     const { a: ratio, e: left, f: top } = context.getTransform();
-    context.save();
-    for (const { rule, path, x, y, size, alpha, angle, flipped } of placements) {
+    return ({ rule, path, x, y, size, alpha, angle, flipped }) => {
       const image = this.#images.get(path);
-      if (!image) continue;
+      if (!image) return;
       const width = tileSize * size;
       const height = (width * image.naturalHeight) / image.naturalWidth;
       const [cos, sin] = [Math.cos(angle) * ratio, Math.sin(angle) * ratio];
@@ -131,8 +139,9 @@ export class WorldDetailLayer implements MapLayer {
       context.setTransform(side * cos, side * sin, -sin, cos, foot.x, foot.y);
       context.globalAlpha = alpha * Math.min(1, (tileSize - rule.minTilePx) / settings.detailFadeTilePx);
       context.drawImage(image, -width / 2, -height * rule.anchorY, width, height);
-    }
-    context.restore();
+      context.setTransform(ratio, 0, 0, ratio, left, top);
+      context.globalAlpha = 1;
+    };
   }
 
   #hasPictures(zone: DetailZone, tile: WorldTile): boolean {

@@ -12,21 +12,24 @@ const [red, green, blue] = [1, 3, 5].map((place) => Number.parseInt(settings.fog
 ];
 
 /**
- * What the player hasn't seen, and what he doesn't see now. A mask of the whole world is painted once and mended where he learns more; each
- * frame lays it over the map, above a haze that clears around the band.
+ * What the player hasn't seen, and what he doesn't see now. A mask of the whole world begins as whole fog and is mended where he learns
+ * more; each frame lays it over the map, above a haze that clears around the band.
  */
 export class WorldFogLayer {
   readonly #land: KnownLand;
   #mask: HTMLCanvasElement | undefined;
   #tiles: readonly WorldTile[] | undefined;
+  /** Places whose fog isn't painted as it should be: 1 for each. */
+  readonly #stale: Uint8Array;
+  #staleCount = 0;
 
   constructor(mapSize: number) {
     this.#land = { mapSize, explored: new Uint8Array(mapSize * mapSize) };
+    this.#stale = new Uint8Array(mapSize * mapSize);
   }
 
   draw(frame: MapFrame): void {
     const { context, tileSize, width, height, game, visionRadius } = frame;
-    if (game.tiles !== this.#tiles) this.#update(game.tiles);
     const band = toScreen(frame, game.party);
     const sight = Math.max(tileSize, visionRadius * tileSize);
     const clear = Math.max(0, sight - settings.fogVisibleFeatherTiles * tileSize);
@@ -60,33 +63,51 @@ export class WorldFogLayer {
     );
   }
 
-  #update(tiles: readonly WorldTile[]): void {
+  /** Mends the mask until the time is up; returns how many tiles that took: none when it is as it should be. */
+  mend(tiles: readonly WorldTile[], untilMs: number): number {
+    if (tiles !== this.#tiles) this.#compare(tiles);
+    const context = this.#staleCount > 0 && this.#openMask().getContext('2d');
+    if (!context) return 0;
+    const { mapSize } = this.#land;
+    let count = 0;
+    for (let place = this.#stale.indexOf(1); place >= 0; place = this.#stale.indexOf(1, place)) {
+      count += 1;
+      this.#stale[place] = 0;
+      this.#paint(context, place % mapSize, Math.floor(place / mapSize));
+      if (performance.now() >= untilMs) break;
+    }
+    this.#staleCount -= count;
+    return count;
+  }
+
+  #openMask(): HTMLCanvasElement {
+    if (this.#mask) return this.#mask;
+    this.#mask = document.createElement('canvas');
+    this.#mask.width = this.#mask.height = this.#land.mapSize * samples;
+    const context = this.#mask.getContext('2d');
+    if (!context) return this.#mask;
+    context.fillStyle = settings.fogColor;
+    context.fillRect(0, 0, this.#mask.width, this.#mask.height);
+    return this.#mask;
+  }
+
+  #compare(tiles: readonly WorldTile[]): void {
     this.#tiles = tiles;
     const { mapSize, explored } = this.#land;
-    const isNew = !this.#mask;
-    this.#mask ??= document.createElement('canvas');
-    if (isNew) this.#mask.width = this.#mask.height = mapSize * samples;
-    const context = this.#mask.getContext('2d');
-    if (isNew && context) {
-      context.fillStyle = settings.fogColor;
-      context.fillRect(0, 0, this.#mask.width, this.#mask.height);
-    }
-
-    const stale = new Set<number>();
     for (let place = 0; place < explored.length; place++) {
       const isExplored = tiles[place]?.explored ? 1 : 0;
       if (explored[place] === isExplored) continue;
       explored[place] = isExplored;
-      this.#markAround(stale, place % mapSize, Math.floor(place / mapSize));
+      this.#markAround(place % mapSize, Math.floor(place / mapSize));
     }
-    if (context) for (const place of stale) this.#paint(context, place % mapSize, Math.floor(place / mapSize));
+    this.#staleCount = this.#stale.reduce((sum, mark) => sum + mark, 0);
   }
 
-  #markAround(stale: Set<number>, x: number, y: number): void {
+  #markAround(x: number, y: number): void {
     const { mapSize } = this.#land;
     for (let row = Math.max(0, y - fogReachTiles); row <= Math.min(mapSize - 1, y + fogReachTiles); row++)
       for (let column = Math.max(0, x - fogReachTiles); column <= Math.min(mapSize - 1, x + fogReachTiles); column++)
-        stale.add(row * mapSize + column);
+        this.#stale[row * mapSize + column] = 1;
   }
 
   #paint(context: CanvasRenderingContext2D, x: number, y: number): void {
@@ -102,6 +123,8 @@ export class WorldFogLayer {
   dispose(): void {
     this.#mask = undefined;
     this.#tiles = undefined;
+    this.#stale.fill(0);
+    this.#staleCount = 0;
     this.#land.explored.fill(0);
   }
 }

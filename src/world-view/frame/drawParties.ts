@@ -1,5 +1,6 @@
 import { gmTrailerRoutePresets } from '../../data/presets';
 import { campDisplayName } from '../../world/sim/camps';
+import { isEscortedCaravan } from '../../world/sim/contracts';
 import type { Camp, Party, Quest, WorldEntity } from '../../world/types';
 import { isInView, toScreen, type MapFrame, type ScreenPoint } from '../mapFrame';
 import type { MapLayers } from '../mapView';
@@ -74,6 +75,13 @@ export function wayOfBand(frame: MapFrame): Way | undefined {
   };
 }
 
+/** So near to the band that one can't tell the two apart. */
+const isWithBand = ({ game }: MapFrame, entity: WorldEntity): boolean => distanceToBand(game, entity) < 0.5;
+
+/** The band hides whoever rests where it stands, but neither an enemy nor the caravan that it guards. */
+const isBehindBand = (frame: MapFrame, entity: WorldEntity): boolean =>
+  isWithBand(frame, entity) && entity.faction !== 'HOSTILE' && !isEscortedCaravan(frame.game.party.activeQuest, entity);
+
 /** From north to south. True while the one whom the contract is about is on screen, and pulses. */
 export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: number): boolean {
   const { game } = frame;
@@ -82,15 +90,16 @@ export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: num
   const draw = (entity: WorldEntity): void => {
     const camp = findCamp(game, entity);
     const at = toScreen(frame, actors ? actorSubject(entity, camp) : entity);
-    if (!isInView(frame, at, margin)) return;
+    if (!isInView(frame, at, margin) || (!camp && isBehindBand(frame, entity))) return;
     if (entity === huntTarget) {
-      drawHuntTargetPulse(frame, at);
+      drawHuntTargetPulse(frame, at, { x: entity.x, y: entity.y, entityId: entity.id });
       isPulsing = true;
     }
-    const isDrawn = camp
-      ? actors?.drawCamp(frame, camp, at, labelOf(camp, entity), entity)
-      : actors?.drawEntity(frame, entity, at);
-    if (!isDrawn) drawEntityToken(frame, entity, at);
+    if (camp && actors?.drawCamp(frame, camp, at, labelOf(camp, entity), entity)) return;
+    // a step aside, and without a name that would seem to be the band's
+    const isNameless = isWithBand(frame, entity);
+    const place = isNameless ? { ...at, x: at.x - frame.tileSize / 2 } : at;
+    if (camp || !actors?.drawEntity(frame, entity, place, isNameless)) drawEntityToken(frame, entity, place, isNameless);
   };
   const inSight = game.entities.filter((entity) => isStrongholdActivityEntity(entity) || isInSight(frame, entity));
   for (const entity of actors ? inSight.toSorted((a, b) => a.y - b.y) : inSight) draw(entity);

@@ -1,18 +1,20 @@
 import { campaignOf } from '../../world/campaign/campaignState';
-import type { Camp, City } from '../../world/types';
-import { drawMarkerIcon, findCampMarkerIcon, findTerrainMarkerIcon } from '../art/markerIcons';
+import type { Camp } from '../../world/types';
+import { actorSettings } from '../actors/actorSettings';
+import { clampMarkerIconScale, drawMarkerIcon, findCampMarkerIcon, findTerrainMarkerIcon } from '../art/markerIcons';
 import { isInView, toScreen, type MapFrame, type TileWindow } from '../mapFrame';
 import type { MapLayers } from '../mapView';
-import { drawCampMarkerLabel } from '../art/campLabel';
-import { drawCityNamePlate, drawStrongholdMarker, drawStrongholdRaidRadius } from '../markers/places';
+import { drawStrongholdMarker, drawStrongholdRaidRadius, nameCity } from '../markers/places';
+import { partyLettering } from '../names/mapNames';
 import { tilesWithin } from './paintLand';
-
 import { getCampMapLabel, isCityLabelVisible, isExplored } from './visibility';
 
 /** What stands still on the map, above the land and the fog. */
 
 export function drawTerrainMarkers(frame: MapFrame, window: TileWindow, { details }: MapLayers): void {
   const { context, icons, game, tileSize } = frame;
+  // from afar there are thousands of tiles, and no icon for any
+  if (!icons.byTarget.get('TERRAIN')?.some(({ config }) => tileSize >= config.minTileSize)) return;
   for (const tile of tilesWithin(window, game.tiles)) {
     if (!tile.explored || (tile.type === 'RUINS' && details?.handlesLandmark(tile))) continue;
     const icon = findTerrainMarkerIcon(icons, tile, tileSize);
@@ -29,7 +31,13 @@ export function drawCamps(frame: MapFrame, { actors }: MapLayers, shownByOthers:
     if (!isInView(frame, at, margin) || actors?.drawCamp(frame, camp, at, label)) return;
     const icon = findCampMarkerIcon(icons, camp, tileSize);
     drawMarkerIcon(context, icon, at, tileSize, 0.95);
-    drawCampMarkerLabel(frame, label, at, icon);
+    frame.names.add({
+      lines: [partyLettering(frame, label, actorSettings.campLabel)],
+      x: at.x,
+      y: at.y + (tileSize * clampMarkerIconScale(icon?.config.iconScale)) / 2,
+      rank: actorSettings.labelCampPriority,
+      target: { x: camp.x, y: camp.y },
+    });
   };
   for (const camp of game.camps) {
     const label = shownByOthers.has(camp.id) ? undefined : getCampMapLabel(camp, game.tiles);
@@ -38,19 +46,16 @@ export function drawCamps(frame: MapFrame, { actors }: MapLayers, shownByOthers:
 }
 
 /** Above the walls of a city that has its picture, above the tile of any other. */
-function plateOffset(city: City, { cities }: MapLayers): number {
-  const layout = cities?.hasCityArt(city.id) ? cities.layouts.find((one) => one.city.id === city.id) : undefined;
-  return layout?.config.labelOffsetY ?? -0.5;
-}
-
-export function drawCities(frame: MapFrame, layers: MapLayers): void {
+export function nameCities(frame: MapFrame, { cities }: MapLayers): void {
   const { game, tileSize } = frame;
   for (const city of game.cities) {
+    const layout = cities?.hasCityArt(city.id) ? cities.layouts.find((one) => one.city.id === city.id) : undefined;
+    const { widthTiles, labelOffsetY } = layout?.config ?? { widthTiles: 1, labelOffsetY: -0.5 };
     const at = toScreen(frame, city);
-    if (!isInView(frame, at, 2 * tileSize) || !isCityLabelVisible(city, game.tiles)) continue;
-    drawCityNamePlate(frame, city, at.x, at.y + plateOffset(city, layers) * tileSize);
+    if (!isInView(frame, at, (widthTiles / 2) * tileSize) || !isCityLabelVisible(city, game.tiles)) continue;
+    nameCity(frame, city, at.x, at.y + labelOffsetY * tileSize);
   }
-  layers.cities?.drawAttachmentLabels(frame);
+  cities?.drawAttachmentLabels(frame);
 }
 
 export function drawStrongholds(frame: MapFrame): void {

@@ -3,7 +3,7 @@ import { worldMapSize } from '../../world/gen/tiles';
 import { makeCity, makeTiles } from '../../world/testWorld';
 import type { Camp, WorldEntity } from '../../world/types';
 import { findCampMarkerIcon, findEntityMarkerIcon, findTerrainMarkerIcon, MarkerIconSet } from '../art/markerIcons';
-import { terrainCacheCovers, terrainCacheWindow } from './landWindow';
+import { terrainCacheWindow, tilesInView } from './landWindow';
 import { worldMapPresentationStatus } from './presentation';
 import { actorSubject, bossCampMarkers, getCampMapLabel, isCityLabelVisible, isStrongholdActivityEntity } from './visibility';
 
@@ -15,8 +15,10 @@ test('small moves stay on the same picture of the land, and it always reaches', 
   const view = (left: number) => ({ left, top: 7.3, across: 24, down: 12.6 });
   expect(terrainCacheWindow(view(8))).toEqual(terrainCacheWindow(view(11.9)));
   expect(terrainCacheWindow(view(12))).not.toEqual(terrainCacheWindow(view(11.9)));
-  for (let left = -3; left < 9; left += 0.7) expect(terrainCacheCovers(terrainCacheWindow(view(left)), view(left))).toBe(true);
-  expect(terrainCacheCovers(terrainCacheWindow(view(8)), view(20))).toBe(false);
+  for (let left = -3; left < 9; left += 0.7) {
+    const [painted, seen] = [terrainCacheWindow(view(left)), tilesInView(view(left))];
+    expect([seen.startX >= painted.startX, seen.endX <= painted.endX, seen.endY <= painted.endY]).toEqual([true, true, true]);
+  }
 });
 
 test.each([
@@ -65,11 +67,12 @@ test('camps have icons only where there is room; every fourth ruin has one, alwa
   expect(ruins.some((tile) => findTerrainMarkerIcon(icons, tile, 19))).toBe(false);
 });
 
-test('the map opens when nobody waits, and says so when something that it needs is missing', () => {
+test('the map opens when nobody waits, and says once when something that it needs is missing', () => {
   const done = { pending: 0, failures: [] };
   const missing = { pending: 0, failures: ['tree.png'] };
   expect(worldMapPresentationStatus('ready', [done, undefined], [missing])).toBe('ready');
   expect(worldMapPresentationStatus('ready', [done, { ...done, pending: 1 }], [done])).toBe('loading');
   expect(worldMapPresentationStatus('loading', [done], [done])).toBe('loading');
   expect(worldMapPresentationStatus('ready', [missing], [done])).toBe('error');
+  expect(worldMapPresentationStatus('error', [missing], [done], true)).toBe('ready');
 });

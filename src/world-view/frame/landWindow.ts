@@ -17,5 +17,9 @@ export function terrainCacheWindow({ left, top, across, down }: MapExtent): Tile
   return { startX, startY, endX: startX + Math.ceil(across) + step + 2, endY: startY + Math.ceil(down) + step + 2 };
 }
 
-export const terrainCacheCovers = (window: TileWindow, { left, top, across, down }: MapExtent): boolean =>
-  window.startX <= left && window.startY <= top && window.endX + 1 >= left + across && window.endY + 1 >= top + down;
+export const tilesInView = ({ left, top, across, down }: MapExtent): TileWindow => ({
+  startX: Math.floor(left),
+  startY: Math.floor(top),
+  endX: Math.ceil(left + across) - 1,
+  endY: Math.ceil(top + down) - 1,
+});

@@ -10,13 +10,17 @@ import { paintTileFog } from '../fog/tileFog';
 import type { MapFrame, TileWindow } from '../mapFrame';
 import type { MapView } from '../mapView';
 import { drawMapEdgeFrame } from '../markers/mapEdge';
+import { MapNames } from '../names/mapNames';
 import { worldSeedOf } from '../surface/surfaceLayer';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 import { campsShownByTheirPeople, drawBand, drawEntities, drawPatrolPoint, drawWay } from './drawParties';
-import { drawCamps, drawCities, drawStrongholds, drawTerrainMarkers } from './drawPlaces';
+import { drawCamps, drawStrongholds, drawTerrainMarkers, nameCities } from './drawPlaces';
 import { LandPainter } from './landPainter';
 import { terrainCacheWindow, type MapExtent } from './landWindow';
 import { worldMapPresentationStatus } from './presentation';
+
+/** So much of a frame may go into land and fog that aren't painted yet. */
+const paintMs = 8;
 
 /** Draws the map, frame by frame. */
 export class MapPainter {
@@ -26,6 +30,7 @@ export class MapPainter {
   #mustCheck = true;
   #clock = 0;
   #lastFrameMs: number | undefined;
+  #isMoving = false;
 
   constructor(view: MapView) {
     this.#view = view;
@@ -39,42 +44,59 @@ export class MapPainter {
 
   /** True while something moves by itself, and the next frame must follow. */
   draw(nowMs: number): boolean {
-    const { camera, elements, layers, ui } = this.#view;
+    const { camera, ui } = this.#view;
     const frame = this.#begin();
     if (!frame) return false;
     this.#view.frame = frame;
+    this.#noteGap(nowMs);
     const startMs = performance.now();
-    if (this.#lastFrameMs !== undefined) recordFrameSample('worldMap.canvas.frameGap', nowMs - this.#lastFrameMs);
-    this.#lastFrameMs = nowMs;
-
     const extent = { left: frame.left, top: frame.top, across: camera.viewportWidth, down: frame.height / frame.tileSize };
     const window = terrainCacheWindow(extent);
     if (this.#updateLayers(frame)) this.land.reportChange();
     if (this.#mustCheck && !this.#isComplete(window)) return false;
-    const paintedTiles = this.land.update(frame, extent, camera.zooming, layers);
-    if (paintedTiles === undefined) {
-      ui.setState({ status: 'error' });
-      return false;
-    }
-    const isPulsing = this.#drawLayers(frame, window);
+
+    const paintedTiles = this.#paintMissing(frame, extent, startMs + paintMs);
+    if (ui.getState().status === 'error') return false;
+    // the curtain rises over a land without gaps
+    const isHidden = paintedTiles > 0 && ui.getState().status !== 'ready';
+    const isPulsing = !isHidden && this.#drawLayers(frame, window, extent);
+    this.#isMoving = isPulsing || camera.gliding || paintedTiles > 0;
+    if (isHidden) return true;
     this.#drawBeside(frame, extent);
     this.#mustCheck = false;
     ui.setState({ status: 'ready' });
-    const { entities, camps, cities } = frame.game;
-    recordPerfSample({
-      metric: 'worldMap.canvas.render',
-      durationMs: performance.now() - startMs,
-      detail: {
-        terrainRebuild: paintedTiles > 0,
-        entityCount: entities.length,
-        campCount: camps.length,
-        cityCount: cities.length,
-        minimapVisible: elements.minimap !== null,
-        viewportWidth: camera.viewportWidth,
-        dpr: devicePixelRatio,
-      },
-    });
-    return isPulsing || camera.gliding;
+    this.#noteFrame(frame, performance.now() - startMs, paintedTiles > 0);
+    return this.#isMoving;
+  }
+
+  #noteGap(nowMs: number): void {
+    const detail = { animating: this.#isMoving, sceneDirty: !this.#isMoving };
+    if (this.#lastFrameMs !== undefined) recordFrameSample('worldMap.canvas.frameGap', nowMs - this.#lastFrameMs, detail);
+    this.#lastFrameMs = nowMs;
+  }
+
+  #noteFrame({ game }: MapFrame, durationMs: number, terrainRebuild: boolean): void {
+    const detail = {
+      terrainRebuild,
+      entityCount: game.entities.length,
+      campCount: game.camps.length,
+      cityCount: game.cities.length,
+      minimapVisible: this.#view.elements.minimap !== null,
+      viewportWidth: this.#view.camera.viewportWidth,
+      dpr: devicePixelRatio,
+    };
+    recordPerfSample({ metric: 'worldMap.canvas.render', durationMs, detail });
+  }
+
+  /** What of land and fog isn't painted yet, until the time is up: how many tiles that took, none when nothing is missing. */
+  #paintMissing(frame: MapFrame, extent: MapExtent, untilMs: number): number {
+    const { layers, ui, mayLackPictures } = this.#view;
+    const fogTiles = layers.fog?.mend(frame.game.tiles, untilMs) ?? 0;
+    const landTiles = this.land.update(frame, extent, layers, untilMs);
+    if (landTiles === undefined && !mayLackPictures) ui.setState({ status: 'error' });
+    const tiles = fogTiles + (landTiles ?? 0);
+    // the far picture can wait until the player sees the near one
+    return tiles > 0 || ui.getState().status !== 'ready' ? tiles : this.land.updateFar(frame, layers, untilMs);
   }
 
   /** Nothing without a canvas that has a size, or while another scene shows. */
@@ -100,9 +122,11 @@ export class MapPainter {
       tileSize,
       width,
       height,
+      isZooming: camera.zooming,
       clock: this.#clock,
       labelScale: fontScale(settingsStore.getState()),
       icons: layers.icons,
+      names: new MapNames(),
       game,
       visionRadius: visionRadiusWhenEncamped(game.isEncamped),
     };
@@ -113,7 +137,7 @@ export class MapPainter {
     const { surface, cities, details, actors } = this.#view.layers;
     const { tiles, party, cities: allCities } = frame.game;
     actors?.setPlayer(party);
-    actors?.beginFrame(frame);
+    actors?.beginFrame();
     const isOtherGround = surface?.setTiles(tiles) ?? false;
     const haveCitiesMoved = cities?.setScene(allCities, tiles, isOtherGround) ?? false;
     details?.setTiles(tiles, isOtherGround);
@@ -122,26 +146,31 @@ export class MapPainter {
   }
 
   #isComplete(window: TileWindow): boolean {
-    const { surface, details, cities, icons, actors } = this.#view.layers;
+    const { layers, ui, mayLackPictures } = this.#view;
+    const { surface, details, cities, tiles, icons, actors } = layers;
     if (!surface) return true;
+    const ground = surface.prepareViewport(window);
+    const isOpen = ui.getState().status === 'ready';
     const status = worldMapPresentationStatus(
-      surface.prepareViewport(window),
+      ground,
       [details?.getStats(), cities?.getStats()],
-      [icons.getStats(), actors?.getStats()],
+      // over an open map nobody waits for the leader's new clothes
+      isOpen ? [] : [icons.getStats(), actors?.getStats(), ground === 'error' ? tiles.getStats() : undefined],
+      mayLackPictures,
     );
-    this.#view.ui.setState({ status });
+    if (status !== 'ready') ui.setState({ status });
     return status === 'ready';
   }
 
   /** From the ground up. True while something pulses. */
-  #drawLayers(frame: MapFrame, window: TileWindow): boolean {
+  #drawLayers(frame: MapFrame, window: TileWindow, extent: MapExtent): boolean {
     const { layers } = this.#view;
     const { context, tileSize, width, height, game } = frame;
     // wide pictures reach into the view from outside it
     const margin = (layers.actors ? actorSettings.cullMarginTiles : 1) * tileSize;
     context.fillStyle = worldMapSurfaceSettings.fogColor;
     context.fillRect(0, 0, width, height);
-    this.land.copyTo(frame);
+    this.land.copyTo(frame, extent);
     drawNationBorders(frame, window, worldMapSize);
     if (layers.fog) layers.fog.draw(frame);
     else paintTileFog(frame, window, worldMapSize);
@@ -150,7 +179,6 @@ export class MapPainter {
 
     drawTerrainMarkers(frame, window, layers);
     drawCamps(frame, layers, campsShownByTheirPeople(frame, layers, margin), margin);
-    drawCities(frame, layers);
     drawStrongholds(frame);
     this.#clock += 0.016;
 
@@ -158,8 +186,10 @@ export class MapPainter {
     if (layers.actors) drawWay(frame, layers);
     const isHunting = drawEntities(frame, layers, margin);
     drawBand(frame, layers);
-    layers.actors?.drawLabels(frame);
+    layers.actors?.drawCargo(frame);
     if (!layers.actors) drawWay(frame, layers);
+    nameCities(frame, layers);
+    frame.names.write(frame);
     return isPatrolling || isHunting || game.isEncamped;
   }
 

@@ -3,10 +3,13 @@ import { worldMapSize } from '../../world/gen/tiles';
 import type { WorldTile } from '../../world/types';
 import { paintProceduralTile } from '../art/proceduralTiles';
 import { drawTerrainOverlaySprite, drawTileImage, roadConnectionsOf } from '../art/tileImages';
-import type { LandPicture, ScreenPoint, TileWindow } from '../mapFrame';
+import { growWindow, type LandPicture, type ScreenPoint, type TileWindow } from '../mapFrame';
 import type { MapLayers } from '../mapView';
 import { drawRoadOverlayPieces } from '../roads/roadPieces';
 import { drawRoadStrokes } from '../roads/roadStrokes';
+
+/** What stands on one tile reaches into others. */
+export const overhangTiles = 2;
 
 /** From the ground up: the same tiles look the same in every picture. */
 export function paintLand(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers): void {
@@ -41,7 +44,7 @@ function paintTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: M
     if (tile.type === 'CITY') return cities?.hasCityArtAt(tile.x, tile.y) ?? false;
     return isContinuous && (tile.type !== 'RUINS' || details?.handlesLandmark(tile) === true);
   };
-  for (const tile of tilesWithin(picture, tiles)) {
+  for (const tile of tilesWithin(growWindow(picture, overhangTiles), tiles)) {
     if (isCovered(tile)) continue;
     const corner = cornerOf(picture, tile);
     const connections = roadConnectionsOf(tiles, tile, worldMapSize);
@@ -52,7 +55,7 @@ function paintTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: M
 
 function paintRoadTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers): void {
   const { context, tileSize } = picture;
-  for (const tile of tilesWithin(picture, tiles)) {
+  for (const tile of tilesWithin(growWindow(picture, overhangTiles), tiles)) {
     const connections = roadConnectionsOf(tiles, tile, worldMapSize);
     if (!connections) continue;
     const corner = cornerOf(picture, tile);

@@ -2,7 +2,8 @@ import { packageFile } from '../../data/packageFiles';
 import { ArtImages } from '../art/artImages';
 import type { MapFrame } from '../mapFrame';
 
-const weave = { assetPath: packageFile('/assets/maps/world-silk-v1/weave.png') };
+export const weavePath = packageFile('/assets/maps/world-silk-v1/weave.png');
+const weave = { assetPath: weavePath };
 
 /** The threads under the paint: one layer over land and fog makes them one painting. */
 export class Silk extends ArtImages<typeof weave> {

@@ -19,6 +19,10 @@ const watchedActions = new Set(['CARAVAN', 'RAID_ASSAULT', 'GARRISON_GUARD']);
 export const isStrongholdActivityEntity = ({ strongholdId, strongholdAction }: WorldEntity): boolean =>
   Boolean(strongholdId) && watchedActions.has(strongholdAction ?? '');
 
+/** What is written at a party. */
+export const entityName = ({ strongholdAction, name }: WorldEntity): string =>
+  strongholdAction === 'RAID_ASSAULT' ? '⚠ 来袭敌军' : name;
+
 /** A boss at home, or one of his guards: his camp is drawn in his place. */
 export const isCampBossEntity = ({ worldAIType, campId, isBossEntity, isCampGuard }: WorldEntity): boolean =>
   worldAIType === 'BOSS_CAMP' && Boolean(campId) && Boolean(isBossEntity || isCampGuard);

@@ -5,7 +5,7 @@ import { findWorldTileAt } from '../../data/tileEnvironment';
 import { uiConfig } from '../../data/uiConfig';
 import type { Game } from '../../game/gameStore';
 import { useGame } from '../../game/useGame';
-import { isCompactLandscape, useViewport } from '../../ui/useViewport';
+import { isCompactLandscape, useViewport, type Viewport } from '../../ui/useViewport';
 import { biomeAt, worldMapSize } from '../../world/gen/tiles';
 import { nationDisplayName } from '../../world/sim/nations';
 import { findCity } from '../../world/sim/places';
@@ -14,7 +14,17 @@ import type { MapView } from '../mapView';
 import { minimapPadding } from '../minimap/minimap';
 import { useMapUi, useMapView } from '../useMap';
 
+/** In pixels, where letters have their ordinary size. */
 const minimapBaseSize = 160;
+const ordinaryLetterPx = 16;
+
+/** As a length of the style sheet: on a large window it grows with the letters. */
+function sideOf(viewport: Viewport): string {
+  const { worldMapMinimapCompactLandscapePx, worldMapMinimapScalePortrait } = uiConfig;
+  if (isCompactLandscape(viewport)) return `${worldMapMinimapCompactLandscapePx}px`;
+  if (viewport.width < viewport.height) return `${Math.round(minimapBaseSize * worldMapMinimapScalePortrait)}px`;
+  return `${minimapBaseSize / ordinaryLetterPx}rem`;
+}
 
 /** The whole world in a corner: touch a place to look there. */
 export function MinimapPanel() {
@@ -54,11 +64,7 @@ function Whereabouts() {
 
 function SmallMap() {
   const view = useMapView();
-  const viewport = useViewport();
-  const { worldMapMinimapCompactLandscapePx, worldMapMinimapScalePortrait } = uiConfig;
-  const side = isCompactLandscape(viewport)
-    ? worldMapMinimapCompactLandscapePx
-    : Math.round(minimapBaseSize * worldMapMinimapScalePortrait);
+  const side = sideOf(useViewport());
   const attach = useCallback((canvas: HTMLCanvasElement | null) => drawOn(view, canvas), [view]);
   const press = (event: PointerEvent<HTMLCanvasElement>): void => {
     event.preventDefault();

@@ -55,7 +55,8 @@ export function CampNews() {
       </b>{' '}
       <span className="label">原地推进</span>
       <p>
-        时间 ×{timeMultiplier}　疗伤 ×{healMultiplier}　修理 ×{repairMultiplier}　视野 {visionRadiusWhenEncamped(true)} 格
+        时间&nbsp;×{timeMultiplier}　疗伤&nbsp;×{healMultiplier}　修理&nbsp;×{repairMultiplier}　视野&nbsp;
+        {visionRadiusWhenEncamped(true)}&nbsp;格
       </p>
       <p className="warn">营火更易引敌；粮饷与契约期限照常结算</p>
     </div>

@@ -1,3 +1,4 @@
+import { gameStore } from '../../game/gameStore';
 import { onTutorialEvent } from '../../game/tutorialEvents';
 import type { MapView } from '../mapView';
 import { giveOrder } from '../orders';
@@ -29,7 +30,11 @@ export function listenToMap(view: MapView): () => void {
     event.stopPropagation();
     gestures.turnWheel(event.deltaY, pointOf(event));
   });
+  const unsubscribe = gameStore.subscribe((game, before) => {
+    if (game.view !== before.view) gestures.cancel();
+  });
   return () => {
+    unsubscribe();
     listening.abort();
     gestures.cancel();
   };

@@ -12,7 +12,7 @@ const events = { onMove: vi.fn<() => void>(), onZoom: vi.fn<() => void>(), onTap
 beforeEach(() => {
   vi.clearAllMocks();
   vi.useFakeTimers();
-  camera = firstCamera(band, rect.width);
+  camera = firstCamera(band);
   gestures = new MapGestures(camera, () => rect, events);
 });
 

@@ -1,6 +1,7 @@
-import { drawLettering, leastLetterPx } from '../art/lettering';
 import { drawMarkerIcon, findMarkerIcon } from '../art/markerIcons';
-import type { MapFrame, ScreenPoint } from '../mapFrame';
+import type { MapFrame, MapTarget, ScreenPoint } from '../mapFrame';
+import { drawLettering, leastLetterPx, letterSize } from '../names/lettering';
+import { namePlate, nameRanks } from '../names/mapNames';
 import { drawGlow, fillCircle, fillPolygon, strokeCircle, strokeLine } from './shapes';
 
 /** The band itself, and where it is going. */
@@ -94,7 +95,11 @@ function drawArrowHead(
 const huntLabelHeight = 1.6;
 
 /** Under the party that the contract is about. */
-export function drawHuntTargetPulse({ context, tileSize, clock, labelScale }: MapFrame, at: ScreenPoint): void {
+export function drawHuntTargetPulse(
+  { context, tileSize, clock, labelScale, names }: MapFrame,
+  at: ScreenPoint,
+  target: MapTarget,
+): void {
   const { x, y } = at;
   const beat = Math.sin(3 * clock);
   const outer = (0.6 + 0.1 * beat) * tileSize;
@@ -110,8 +115,14 @@ export function drawHuntTargetPulse({ context, tileSize, clock, labelScale }: Ma
   context.save();
   context.setLineDash([4, 3]);
   strokeCircle(context, x, y, 0.55 * tileSize, `rgba(239, 68, 68, ${0.5 + 0.2 * Math.sin(4 * clock)})`, 2);
-  const size = Math.max(leastLetterPx, 0.2 * tileSize) * labelScale;
-  context.globalAlpha = 0.8 + 0.2 * beat;
-  drawLettering(context, { text: '⚔ 讨伐目标', size, color: '#ef4444' }, { x, y: y - huntLabelHeight * tileSize - size });
   context.restore();
+  const size = letterSize(Math.max(leastLetterPx, 0.2 * tileSize) * labelScale);
+  names.add({
+    lines: [{ text: '⚔ 讨伐目标', size, color: '#ef4444', ...namePlate }],
+    x,
+    y: y - huntLabelHeight * tileSize - size,
+    rank: nameRanks.huntTarget,
+    target,
+    isOverFigures: true,
+  });
 }

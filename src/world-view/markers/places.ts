@@ -4,34 +4,14 @@ import { findNation } from '../../world/sim/nationTable';
 import { getStrongholdRaidRadius } from '../../world/stronghold/stronghold';
 import type { Stronghold } from '../../world/stronghold/types';
 import type { City, CityState, CityType } from '../../world/types';
-import { drawLettering, leastLetterPx, letteringWidth, type Lettering } from '../art/lettering';
 import { clampMarkerIconScale, drawMarkerIcon, findMarkerIcon } from '../art/markerIcons';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
+import { leastLetterPx, letterSize, letteringSize, type Lettering } from '../names/lettering';
+import { namePlate, nameRanks } from '../names/mapNames';
 import { raidPhaseColors } from './raidPhases';
 import { fillPolygon, strokeCircle, strokePolygon } from './shapes';
 
 /** The signs of cities and strongholds. */
-
-interface Plate {
-  readonly fill: string;
-  readonly edge: string;
-}
-
-const cityPlate: Plate = { fill: 'rgba(10, 8, 5, 0.75)', edge: 'rgba(180, 140, 80, 0.3)' };
-
-/** Words on a board; their foot lies at `bottom`. */
-function drawPlate({ context }: MapFrame, lettering: Lettering, x: number, bottom: number, { fill, edge }: Plate): void {
-  const { size } = lettering;
-  const width = letteringWidth(lettering) + 12;
-  context.beginPath();
-  context.roundRect(x - width / 2, bottom - size - 3, width, size + 6, 3);
-  context.fillStyle = fill;
-  context.fill();
-  context.strokeStyle = edge;
-  context.lineWidth = 1;
-  context.stroke();
-  drawLettering(context, lettering, { x, y: bottom - size });
-}
 
 interface NameStyle {
   /** Of the letters: their share of a tile, and its bounds. */
@@ -47,9 +27,9 @@ const nameStyles: Readonly<Record<CityType, NameStyle>> = {
 };
 
 const stateBadges: Readonly<Partial<Record<CityState, readonly [text: string, color: string]>>> = {
-  WAR: ['战火', '#ef4444'],
-  FAMINE: ['饥荒', '#eab308'],
-  PROSPEROUS: ['繁荣', '#22c55e'],
+  WAR: ['⚔ 战火', '#ef4444'],
+  FAMINE: ['🌾 饥荒', '#eab308'],
+  PROSPEROUS: ['✨ 繁荣', '#22c55e'],
 };
 
 /** Whose city it is, before its name and in its colour; neutral cities are nobody's. */
@@ -60,24 +40,29 @@ function ownerOf({ faction }: City): { readonly color: string; readonly prefix: 
   return power && power.faction !== 'NEUTRAL' ? { color: power.labelColor, prefix: power.prefix } : undefined;
 }
 
-/** The name's foot lies 4 pixels above `bottom`. */
-export function drawCityNamePlate(frame: MapFrame, city: City, x: number, bottom: number): void {
-  const { tileSize, labelScale } = frame;
+/** Its foot lies at `bottom`; the city's plight hangs under it. */
+export function nameCity({ tileSize, labelScale, names }: MapFrame, city: City, x: number, bottom: number): void {
   const {
     size: [share, min, max],
     color,
     prefix,
   } = nameStyles[city.type];
   const owner = ownerOf(city);
-  const size = clamp(share * tileSize, min, max) * labelScale;
-  const foot = bottom - 4;
-  const lettering = { text: (owner?.prefix ?? '') + prefix + city.name, size, color: owner?.color ?? color };
-  drawPlate(frame, lettering, x, foot, cityPlate);
-  const state = stateBadges[city.state];
-  if (!state) return;
-  const [text, tone] = state;
-  const badgeSize = Math.max(leastLetterPx, 0.7 * size);
-  drawPlate(frame, { text, color: tone, size: badgeSize }, x, foot + 6 + badgeSize, cityPlate);
+  const size = letterSize(clamp(share * tileSize, min, max) * labelScale);
+  const text = (owner?.prefix ?? '') + prefix + city.name;
+  const name: Lettering = { text, size, color: owner?.color ?? color, ...namePlate };
+  const [plight, tone] = stateBadges[city.state] ?? [];
+  const badge: Lettering[] = plight
+    ? [{ text: plight, color: tone!, size: letterSize(Math.max(leastLetterPx, 0.7 * size)), ...namePlate }]
+    : [];
+  names.add({
+    lines: [name, ...badge],
+    x,
+    y: bottom - letteringSize(name).height,
+    rank: nameRanks[city.type],
+    target: city,
+    isOverFigures: true,
+  });
 }
 
 /** Where its raiders come from; only while it stands. */
@@ -91,15 +76,28 @@ export function drawStrongholdRaidRadius({ context, tileSize }: MapFrame, strong
 }
 
 export function drawStrongholdMarker(frame: MapFrame, stronghold: Stronghold, at: ScreenPoint): void {
-  const { context, tileSize, labelScale, icons } = frame;
+  const { context, tileSize, labelScale, icons, names } = frame;
   const { stroke, text } = raidPhaseColors(stronghold);
   const icon = findMarkerIcon(icons, 'STRONGHOLD', tileSize);
   const hasIcon = drawMarkerIcon(context, icon, at, tileSize);
   const size = Math.max(12, 0.48 * tileSize);
   if (!hasIcon) drawFort(frame, stronghold, at, size);
   const height = hasIcon ? (tileSize * clampMarkerIconScale(icon?.config.iconScale)) / 2 : 0.85 * size;
-  const lettering = { text: stronghold.name, color: text, size: clamp(0.32 * tileSize, 11, 15) * labelScale };
-  drawPlate(frame, lettering, at.x, at.y - height, { fill: 'rgba(10, 10, 10, 0.82)', edge: stroke });
+  const name: Lettering = {
+    text: stronghold.name,
+    color: text,
+    size: letterSize(clamp(0.32 * tileSize, 11, 15) * labelScale),
+    plate: 'rgba(10, 10, 10, 0.82)',
+    plateEdge: stroke,
+  };
+  names.add({
+    lines: [name],
+    x: at.x,
+    y: at.y - height - letteringSize(name).height,
+    rank: nameRanks.stronghold,
+    target: { x: stronghold.x, y: stronghold.y },
+    isOverFigures: true,
+  });
 }
 
 function drawFort({ context }: MapFrame, stronghold: Stronghold, { x, y }: ScreenPoint, size: number): void {

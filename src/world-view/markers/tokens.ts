@@ -1,9 +1,9 @@
-import { clamp } from '../../data/numbers';
 import type { WorldEntity } from '../../world/types';
-import { drawLettering, leastLetterPx } from '../art/lettering';
+import { actorSettings } from '../actors/actorSettings';
 import { clampMarkerIconScale, drawMarkerIcon, findEntityMarkerIcon } from '../art/markerIcons';
-import { isStrongholdActivityEntity } from '../frame/visibility';
+import { entityName, isStrongholdActivityEntity } from '../frame/visibility';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
+import { partyLettering } from '../names/mapNames';
 import { drawGlow, fillCircle, fillPolygon, strokeCircle, strokeLine } from './shapes';
 
 /** A party as a disc with a sign on it, for whoever has no picture. */
@@ -180,7 +180,7 @@ function glyphOf({ isBossEntity, isQuestTarget, type }: WorldEntity): Glyph {
   return glyphs[type] ?? unknown;
 }
 
-export function drawEntityToken(frame: MapFrame, entity: WorldEntity, at: ScreenPoint): void {
+export function drawEntityToken(frame: MapFrame, entity: WorldEntity, at: ScreenPoint, isNameless: boolean): void {
   const { context, tileSize, icons } = frame;
   const look = looks.find(([fits]) => fits(entity))![1];
   if (entity.isBossEntity) drawAura(frame, at, entity.isQuestTarget === true);
@@ -188,7 +188,15 @@ export function drawEntityToken(frame: MapFrame, entity: WorldEntity, at: Screen
   const hasIcon = drawMarkerIcon(context, icon, at, tileSize);
   if (!hasIcon) drawDisc(frame, entity, at, look);
   const foot = hasIcon ? (tileSize * clampMarkerIconScale(icon?.config.iconScale)) / 2 + 3 : 0.35 * tileSize + 4;
-  if (!entity.hideWorldMapLabel) drawName(frame, entity, { x: at.x, y: at.y + foot }, look.label);
+  if (entity.hideWorldMapLabel || isNameless) return;
+  const { x, y, id } = entity;
+  frame.names.add({
+    lines: [partyLettering(frame, entityName(entity), look.label)],
+    x: at.x,
+    y: at.y + foot,
+    rank: actorSettings.labelHostilePriority,
+    target: { x, y, entityId: id },
+  });
 }
 
 function drawAura({ context, tileSize }: MapFrame, at: ScreenPoint, isWanted: boolean): void {
@@ -218,13 +226,4 @@ function drawDisc({ context, tileSize }: MapFrame, entity: WorldEntity, { x, y }
   context.scale(half, half);
   glyphOf(entity)(context, look.glyph, look.fill, 1 / half);
   context.restore();
-}
-
-function drawName({ context, tileSize, labelScale }: MapFrame, entity: WorldEntity, top: ScreenPoint, color: string): void {
-  const text = entity.strongholdAction === 'RAID_ASSAULT' ? '⚠ 来袭敌军' : entity.name;
-  drawLettering(
-    context,
-    { text, color, size: clamp(0.28 * tileSize, leastLetterPx, 13) * labelScale, outline: 'rgba(0, 0, 0, 0.85)' },
-    top,
-  );
 }

@@ -1,9 +1,16 @@
 import { findWorldTileAt } from '../../data/tileEnvironment';
 import type { CityAttachment } from '../../world/cityAttachments';
-import { gatePath, isPointInBounds, segmentEntersBounds, worldCitySettings, type CityLayout } from '../../world/cityFootprints';
+import {
+  boundsOverlap,
+  gatePath,
+  isPointInBounds,
+  segmentEntersBounds,
+  worldCitySettings,
+  type CityLayout,
+} from '../../world/cityFootprints';
 import { getRoadConnections, roadDirections } from '../../world/gen/roadTiles';
 import type { MapPoint, WorldTile } from '../../world/types';
-import type { LandPicture } from '../mapFrame';
+import { growWindow, type LandPicture } from '../mapFrame';
 import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
 
 /** A bent line from `start` to `end`, drawn towards `center` on its way; in tile corners. */
@@ -57,6 +64,9 @@ export function drawRoadStrokes(
   const pattern = texture && context.createPattern(texture, 'repeat');
   if (!pattern) return false;
 
+  const near = growWindow({ startX, startY, endX, endY }, reachTiles);
+  const window = { left: near.startX, top: near.startY, right: near.endX, bottom: near.endY };
+  const cities = layouts.filter(({ bounds }) => boundsOverlap(bounds, window));
   const toX = (x: number): number => (x - startX) * tileSize;
   const toY = (y: number): number => (y - startY) * tileSize;
   const roads = new Path2D();
@@ -75,19 +85,19 @@ export function drawRoadStrokes(
   };
   const addSegment = ({ start, center, end }: RoadStrokeSegment): void => {
     const ends = [toMapPoint(start), toMapPoint(end)] as const;
-    const city = layouts.find((layout) => touches(layout, ends[0], toMapPoint(center), ends[1]));
+    const city = cities.find((layout) => touches(layout, ends[0], toMapPoint(center), ends[1]));
     if (city) {
-      for (const point of ends) if (!isPointInBounds(city.bounds, point)) addGatePath(roads, point, city);
+      for (const point of ends) addGatePath(roads, point, city);
       return;
     }
     roads.moveTo(toX(start.x), toY(start.y));
     roads.quadraticCurveTo(toX(center.x), toY(center.y), toX(end.x), toY(end.y));
   };
-  for (let y = Math.max(0, startY - reachTiles); y <= Math.min(mapSize - 1, endY + reachTiles); y++)
-    for (let x = Math.max(0, startX - reachTiles); x <= Math.min(mapSize - 1, endX + reachTiles); x++)
+  for (let y = Math.max(0, near.startY); y <= Math.min(mapSize - 1, near.endY); y++)
+    for (let x = Math.max(0, near.startX); x <= Math.min(mapSize - 1, near.endX); x++)
       for (const segment of getRoadStrokeSegments(tiles, mapSize, x, y)) addSegment(segment);
   for (const { cityId, point } of attachments) {
-    const layout = layouts.find(({ city }) => city.id === cityId);
+    const layout = cities.find(({ city }) => city.id === cityId);
     if (layout) addGatePath(sidePaths, point, layout);
   }
 

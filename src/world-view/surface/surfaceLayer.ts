@@ -119,6 +119,11 @@ export class WorldSurfaceLayer implements MapLayer {
     return this.#overview && missing.length === 0 ? 'ready' : 'loading';
   }
 
+  /** The ground of these tiles needs no more pieces, or gets none. */
+  hasGround(window: TileWindow): boolean {
+    return !this.#isReady || visibleChunks(this.mapSize, window, this.#density).every(({ key }) => this.#pool.get(key));
+  }
+
   #request(chunks: readonly VisibleChunk[]): void {
     const { chunkSizePx: size, overviewPixelsPerTile: density } = settings;
     const side = this.mapSize * density;

@@ -1,0 +1,103 @@
+import { LruMap } from '../../data/lruMap';
+import { drawStamp } from '../art/stamps';
+import type { ScreenPoint } from '../mapFrame';
+
+/** Outlined words on the map. They are written once and stamped in every frame: writing is slow, and the map has many names. */
+export interface Lettering {
+  readonly text: string;
+  /** The letters' height in pixels. */
+  readonly size: number;
+  readonly color: string;
+  readonly weight?: number;
+  readonly outline?: string;
+  readonly outlineWidth?: number;
+  /** The colour of the board behind the words, and of its rim. */
+  readonly plate?: string;
+  readonly plateEdge?: string;
+}
+
+/** How far the board reaches beyond the words. */
+const platePadding = { x: 6, y: 3 };
+
+interface Stamp {
+  readonly canvas: HTMLCanvasElement;
+  /** With the board, in pixels of the page; the canvas has a margin around it. */
+  readonly width: number;
+  readonly height: number;
+  readonly margin: number;
+  /** While the letters' font is still on its way: how many had arrived. It is written again when there are more. */
+  readonly arrivals: number | undefined;
+}
+
+/** Smaller letters can't be read. */
+export const leastLetterPx = 11;
+
+/** In half pixels: a zoom would otherwise write every name anew in every frame. */
+export const letterSize = (px: number): number => Math.round(px * 2) / 2;
+
+const stamps = new LruMap<string, Stamp>(512);
+let fontArrivals = 0;
+const pen = (): CanvasRenderingContext2D => document.createElement('canvas').getContext('2d')!;
+
+const fontOf = ({ size, weight = 700 }: Lettering): string => `${weight} ${size}px "Noto Serif SC", serif`;
+
+function stampOf(lettering: Lettering): Stamp {
+  const ratio = devicePixelRatio || 1;
+  const key = [...Object.entries(lettering), ratio].join('|');
+  const known = stamps.get(key);
+  if (known && (known.arrivals === undefined || known.arrivals === fontArrivals)) return known;
+  const stamp = write(lettering, ratio);
+  stamps.set(key, stamp);
+  return stamp;
+}
+
+function write(lettering: Lettering, ratio: number): Stamp {
+  const { text, size, color, outline = 'rgba(0, 0, 0, 0.9)', outlineWidth = 3, plate, plateEdge } = lettering;
+  const font = fontOf(lettering);
+  const context = pen();
+  const { canvas } = context;
+  context.font = font;
+  const padding = plate ? platePadding : { x: 0, y: 0 };
+  const width = context.measureText(text).width + 2 * padding.x;
+  const height = size + 2 * padding.y;
+  const margin = Math.ceil(outlineWidth) + 1;
+  canvas.width = Math.ceil((width + 2 * margin) * ratio);
+  canvas.height = Math.ceil((height + 0.25 * size + 2 * margin) * ratio);
+  context.setTransform(ratio, 0, 0, ratio, margin * ratio, margin * ratio);
+  if (plate) {
+    context.roundRect(0, 0, width, height, 3);
+    context.fillStyle = plate;
+    context.fill();
+    context.strokeStyle = plateEdge ?? plate;
+    context.stroke();
+  }
+  context.font = font;
+  context.textBaseline = 'top';
+  context.lineJoin = 'round';
+  context.lineWidth = outlineWidth;
+  context.strokeStyle = outline;
+  context.strokeText(text, padding.x, padding.y);
+  context.fillStyle = color;
+  context.fillText(text, padding.x, padding.y);
+  const isFinal = document.fonts.check(font, text);
+  if (!isFinal) document.fonts.load(font, text).catch(() => {});
+  return { canvas, width, height, margin, arrivals: isFinal ? undefined : fontArrivals };
+}
+
+/** In pixels of the page, with the board. */
+export const letteringSize = (lettering: Lettering): { readonly width: number; readonly height: number } => stampOf(lettering);
+
+/** Centred on `x`, its top at `y`; on whole pixels of the screen, so that the letters stay sharp. */
+export function drawLettering(context: CanvasRenderingContext2D, lettering: Lettering, { x, y }: ScreenPoint): void {
+  const { canvas, width, margin } = stampOf(lettering);
+  drawStamp(context, canvas, x - width / 2 - margin, y - margin);
+}
+
+/** Calls back when letters have arrived in which something was already written. */
+export function whenLettersArrive(onChange: () => void, signal: AbortSignal): void {
+  const arrive = (): void => {
+    fontArrivals += 1;
+    onChange();
+  };
+  document.fonts.addEventListener('loadingdone', arrive, { signal });
+}

@@ -1,0 +1,80 @@
+import { clamp } from '../../data/numbers';
+import { actorSettings as settings } from '../actors/actorSettings';
+import { findFreeLabelBox, isWithin, type Rect } from '../actors/rects';
+import type { MapFrame, MapTarget, ScreenPoint } from '../mapFrame';
+import { drawLettering, letterSize, letteringSize, type Lettering } from './lettering';
+
+export interface MapName extends ScreenPoint {
+  /** One below the other; the middle of the first one's top is wished at (x, y). */
+  readonly lines: readonly Lettering[];
+  /** The most important ones find their place first. */
+  readonly rank: number;
+  /** Whom a tap on it means. */
+  readonly target: MapTarget;
+  /** Of a place: it lies over whoever stands there. */
+  readonly isOverFigures?: boolean;
+}
+
+export const namePlate = { plate: 'rgba(10, 8, 5, 0.75)', plateEdge: 'rgba(180, 140, 80, 0.3)' };
+
+/** Places are named before whoever is on his way; the ranks of parties and camps stand in the table. */
+export const nameRanks = { huntTarget: 130, stronghold: 120, CAPITAL: 110, TOWN: 100, VILLAGE: 90 } as const;
+
+/** How parties and camps are written. */
+export const partyLettering = ({ tileSize, labelScale }: MapFrame, text: string, color: string): Lettering => ({
+  text,
+  color,
+  size: letterSize(clamp(settings.labelTileScale * tileSize, settings.labelMinPx, settings.labelMaxPx) * labelScale),
+  weight: settings.labelWeight,
+  outline: settings.labelOutline,
+  outlineWidth: settings.labelOutlinePx,
+  ...namePlate,
+});
+
+/** All names of one frame, written last of all: none covers another, and those that find no room are left out. */
+export class MapNames {
+  readonly #wanted: MapName[] = [];
+  readonly #figures: Rect[] = [];
+  readonly #written: { readonly rect: Rect; readonly target: MapTarget }[] = [];
+
+  add(name: MapName): void {
+    this.#wanted.push(name);
+  }
+
+  /** Somebody stands there: only the names of places may cover him. */
+  keepFree(rect: Rect): void {
+    this.#figures.push(rect);
+  }
+
+  write({ context, width, height }: MapFrame): void {
+    const room = {
+      width,
+      height,
+      maxRows: settings.labelMaxRows,
+      rowGap: settings.labelRowGapPx,
+      padding: settings.labelPaddingPx,
+    };
+    const names: Rect[] = [];
+    for (const { lines, x, y, target, isOverFigures } of this.#wanted.toSorted((a, b) => b.rank - a.rank)) {
+      const sizes = lines.map(letteringSize);
+      const box = {
+        width: Math.max(...sizes.map((size) => size.width)),
+        height: sizes.reduce((sum, size) => sum + size.height, 0),
+      };
+      const wished = { ...box, x: x - box.width / 2, y };
+      const rect = findFreeLabelBox(wished, isOverFigures ? names : [...names, ...this.#figures], room);
+      if (!rect) continue;
+      let top = rect.y;
+      for (const [index, line] of lines.entries()) {
+        drawLettering(context, line, { x: rect.x + rect.width / 2, y: top });
+        top += sizes[index]!.height;
+      }
+      names.push(rect);
+      this.#written.push({ rect, target });
+    }
+  }
+
+  hitTest({ x, y }: ScreenPoint): MapTarget | undefined {
+    return this.#written.find(({ rect }) => isWithin(rect, x, y, settings.labelPaddingPx))?.target;
+  }
+}
