@@ -4,6 +4,7 @@ import type { CombatHandOver } from '../combat/engine/outcome';
 import { attackEncounter, canLeaveEncounter } from './encounters';
 import { closeBattleResult, endCombat } from './battle';
 import { enterCity } from './cityUpkeep';
+import { makeQuest } from '../world/testWorld';
 import { gameStore, resetToMainMenu, update } from './gameStore';
 import { stubPage } from './testGame';
 import { onTriggerTip } from './tips';
@@ -75,6 +76,23 @@ describe('the small world', () => {
     expect(canLeaveEncounter({ ...game().entities[0]!, pendingPlayerInitiated: true }, game())).toBe(false);
     visitTavern();
     expect(game().currentCity!.quests).toEqual([]);
+  });
+
+  test('teaches whatever contract is taken from its board, and is led ahead by its own fight only', () => {
+    const other = makeQuest({ id: 'bandits', type: 'HUNT', sourceCityId: 'tutorial-city', targetEntityId: 'somebody' });
+    update(({ cities }) => ({ cities: [{ ...cities[0]!, quests: [other, { ...other, id: 'round', type: 'PATROL' }] }] }));
+    visitTavern();
+    expect(game().currentCity!.quests.map(({ id }) => id)).toEqual(['bandits', 'tutorial-quest']);
+    update(({ party }) => ({ party: { ...party, activeQuest: other } }));
+    onTriggerTip('quest_first_accept');
+    expect(game().party.activeQuest).toMatchObject({ id: 'bandits', targetEntityId: 'tutorial-enemy' });
+
+    goTo('start_battle');
+    onTutorialEvent('COMBAT_VICTORY');
+    expect(step()).toBe('start_battle');
+    meetEnemy();
+    onTutorialEvent('COMBAT_VICTORY');
+    expect(step()).toBe('review_battle_result');
   });
 });
 

@@ -1,5 +1,5 @@
 import { getHireQuote } from '../city/hiring';
-import type { City, Quest } from '../world/types';
+import type { Quest } from '../world/types';
 import { update, type Game } from './gameStore';
 import { createTutorialEnemy, createTutorialQuest, tutorialCityId, tutorialQuestId } from './tutorialConfig';
 import { advanceTutorialStep, tutorialSteps } from './tutorialSteps';
@@ -45,15 +45,18 @@ export const onTutorialEvent = (event: TutorialEvent): void =>
   update((game) => {
     if (!game.tutorial) return {};
     const changes = follows[event]?.(game) ?? {};
-    const place = skipPointless(advanceTutorialStep(game.tutorial.place, event), { ...game, ...changes });
+    const place = skipPointless(advanceTutorialStep(game.tutorial, event), { ...game, ...changes });
     return place === game.tutorial.place ? changes : { ...changes, tutorial: { ...game.tutorial, place } };
   });
 
 const isTutorialContract = (quest: Quest | null): boolean => quest?.id === tutorialQuestId;
 
+/** Any hunt of the town leads to the lesson's enemy. */
+const isLessonContract = (quest: Quest | null): quest is Quest => quest?.type === 'HUNT' && quest.sourceCityId === tutorialCityId;
+
 /** Lessons that would wait for ever: the contract is taken already, or all the gold went to the market. */
 const isPointless: Partial<Record<TutorialEvent, (game: Game) => boolean>> = {
-  QUEST_ACCEPT: ({ party }) => isTutorialContract(party.activeQuest),
+  QUEST_ACCEPT: ({ party }) => isLessonContract(party.activeQuest),
   RECRUIT_SUCCESS: ({ party, cities }) =>
     cities.every(({ recruits }) => recruits.every((recruit) => !getHireQuote(party, recruit).canHire)),
 };
@@ -63,19 +66,20 @@ function skipPointless(place: number, game: Game): number {
   return completeOn && isPointless[completeOn]?.(game) ? skipPointless(place + 1, game) : place;
 }
 
-/** It hangs on the town's board until the band has it, and again after the band has given it up. */
+/** It hangs on the town's board until the band has it, and again after the band has given it up, among hunts only. */
 function postContract({ cities, currentCity, party }: Game): Partial<Game> {
-  const isPosted = [...(currentCity?.quests ?? []), party.activeQuest].some(isTutorialContract);
-  if (currentCity?.id !== tutorialCityId || isPosted) return {};
-  const post = (city: City): City =>
-    city.id === tutorialCityId ? { ...city, quests: [...city.quests, createTutorialQuest()] } : city;
-  return { cities: cities.map(post) };
+  if (currentCity?.id !== tutorialCityId) return {};
+  const hunts = currentCity.quests.filter(isLessonContract);
+  const isPosted = [...hunts, party.activeQuest].some(isTutorialContract);
+  if (isPosted && hunts.length === currentCity.quests.length) return {};
+  const quests = isPosted ? hunts : [...hunts, createTutorialQuest()];
+  return { cities: cities.map((city) => (city.id === tutorialCityId ? { ...city, quests } : city)) };
 }
 
 /** Where the pupil finds it, in place of whomever the contract would have sent him after. */
 function sendEnemy({ party, entities }: Game): Partial<Game> {
   const { activeQuest: quest } = party;
-  if (!quest || !isTutorialContract(quest)) return {};
+  if (!isLessonContract(quest)) return {};
   const enemy = createTutorialEnemy();
   return {
     entities: [...entities.filter(({ id }) => id !== quest.targetEntityId && id !== enemy.id), enemy],

@@ -53,7 +53,7 @@ export const currentTutorialStep = ({ tutorial }: Pick<Game, 'tutorial'>): Tutor
 export const isTutorialOver = ({ tutorial }: Pick<Game, 'tutorial'>): boolean =>
   tutorial !== null && tutorial.place >= tutorialSteps.length;
 
-/** What happens once: a lesson that came too late for it would wait for ever, so whoever is ahead is followed. */
+/** What happens once: a lesson that came too late for it would wait for ever, so whoever is ahead in the lesson's fight is followed. */
 const unrepeatable: ReadonlySet<TutorialEvent> = new Set([
   'COMBAT_START',
   'COMBAT_VICTORY',
@@ -63,9 +63,9 @@ const unrepeatable: ReadonlySet<TutorialEvent> = new Set([
 ]);
 
 /** The place in the list after something was done; the end of the list is the end of the tutorial. */
-export function advanceTutorialStep(place: number, event: TutorialEvent): number {
+export function advanceTutorialStep({ place, checkpoint }: TutorialProgress, event: TutorialEvent): number {
   if (tutorialSteps[place]?.completeOn === event) return place + 1;
-  if (!unrepeatable.has(event)) return place;
+  if (!checkpoint || !unrepeatable.has(event)) return place;
   const ahead = tutorialSteps.findIndex((step, index) => index > place && step.completeOn === event);
   return ahead < 0 ? place : ahead + 1;
 }

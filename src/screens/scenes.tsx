@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { enterScene, resetToMainMenu, type GameView } from '../game/gameStore';
+import { enterScene, gameStore, resetToMainMenu, update, type GameView } from '../game/gameStore';
 import { openLoadDialog, openSystemMenu } from '../game/systemMenu';
 import { useGame } from '../game/useGame';
 import { later } from '../ui/later';
@@ -39,9 +39,11 @@ function Menu() {
   );
 }
 
-/** A band that the game master drew up at the menu has no part in it. */
+/** A band that the game master drew up at the menu has no part in it; the difficulty chosen there has. */
 function beginNewGame(): void {
+  const { difficulty } = gameStore.getState().party;
   resetToMainMenu();
+  update(({ party }) => ({ party: { ...party, difficulty } }));
   enterScene('PROLOGUE');
 }
 

@@ -58,10 +58,10 @@ export function PrivacyConsentGate({ onAccept }: { readonly onAccept: () => void
         >
           查看完整隐私政策
         </button>
-        <div role="status">
-          {isPolicyMissing && <p className="warn">{noPolicy}</p>}
-          {isRefused && <p className="bad">{refused}</p>}
-        </div>
+      </div>
+      <div role="status">
+        {isPolicyMissing && <p className="warn">{noPolicy}</p>}
+        {isRefused && <p className="bad">{refused}</p>}
       </div>
       <div className="answers">
         <button type="button" className="btn" onClick={() => setRefused(true)}>

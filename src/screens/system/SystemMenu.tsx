@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { SettingsCategory } from '../../game/gameStore';
 import {
   askReturnToMainMenu,
   closeSystemMenu,
@@ -16,6 +17,7 @@ import './systemMenu.css';
 /** Mounted anew at each opening, so it always begins where it was asked to. */
 export default function SystemMenu() {
   const [page, setPage] = useState(useGame((game) => game.systemMenuInitialPage));
+  const [category, setCategory] = useState(useGame((game) => game.systemMenuInitialCategory));
   const isInBattle = useGame(({ view }) => view === 'COMBAT');
   const isGameActive = useGame((game) => game.isGameActive);
   const isSettings = page === 'SETTINGS';
@@ -41,7 +43,11 @@ export default function SystemMenu() {
         </>
       }
     >
-      {isSettings ? <SettingsPage /> : <MenuPage onOpenSettings={() => setPage('SETTINGS')} />}
+      {isSettings ? (
+        <SettingsPage category={category} onTurn={setCategory} />
+      ) : (
+        <MenuPage onOpenSettings={() => setPage('SETTINGS')} />
+      )}
       {isGameActive && (
         <button type="button" className="btn grave" onClick={askReturnToMainMenu}>
           返回主菜单
@@ -56,6 +62,9 @@ function MenuPage({ onOpenSettings }: { readonly onOpenSettings: () => void }) {
   const refusal = useGame(getSaveRefusal);
   return (
     <div className="commands">
+      <h3>
+        操作 <small className="label">存档、读档与返回主菜单</small>
+      </h3>
       {refusal && <p className="well">{refusal}</p>}
       {isGameActive && (
         <button type="button" className="btn" disabled={refusal !== null} onClick={openSaveDialog}>
@@ -75,12 +84,16 @@ function MenuPage({ onOpenSettings }: { readonly onOpenSettings: () => void }) {
   );
 }
 
-function SettingsPage() {
-  const [category, setCategory] = useState(useGame((game) => game.systemMenuInitialCategory));
+interface SettingsProps {
+  readonly category: SettingsCategory;
+  readonly onTurn: (category: SettingsCategory) => void;
+}
+
+function SettingsPage({ category, onTurn }: SettingsProps) {
   const { Page } = settingsPages.find(({ id }) => id === category)!;
   return (
     <>
-      <Tabs tabs={settingsPages} chosen={category} onChoose={setCategory} />
+      <Tabs tabs={settingsPages} chosen={category} onChoose={onTurn} />
       <div className="settings scroll" role="tabpanel">
         <Page />
       </div>

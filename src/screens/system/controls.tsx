@@ -76,6 +76,8 @@ export function PercentSlider({ label, value, min, max, step, disabled, onChange
 export interface Choice<T> {
   readonly value: T;
   readonly label: string;
+  /** What one gets with it, where the label alone doesn't say. */
+  readonly description?: string;
 }
 
 interface ChoicesProps<T> {
@@ -97,9 +99,10 @@ export function Choices<T extends string | number>({ label, choices, current, no
         </small>
       </span>
       <div className="chips" role="group" aria-label={label}>
-        {choices.map(({ value, label }) => (
+        {choices.map(({ value, label, description }) => (
           <button key={value} type="button" className="chip" aria-pressed={value === current} onClick={() => onChange(value)}>
             {label}
+            {description && <small>{description}</small>}
           </button>
         ))}
       </div>

@@ -11,7 +11,7 @@ import { Choices, Group, PercentSlider, Switch, type Choice } from './controls';
 const sizeLabels: Readonly<Record<Size, string>> = { S: '小', M: '中', L: '大' };
 const sizeChoices: readonly Choice<Size>[] = sizes.map((value) => ({ value, label: sizeLabels[value] }));
 
-const displayModes: readonly (Choice<UnitDisplayMode> & { readonly description: string })[] = [
+const displayModes: readonly Choice<UnitDisplayMode>[] = [
   { value: 'pawn', label: '纸娃娃', description: '只显示纸娃娃人物' },
   { value: 'status', label: '纸娃娃状态', description: '纸娃娃下方显示血甲' },
   { value: 'card', label: '文字卡片', description: '回退到旧版名字短卡' },
@@ -118,7 +118,6 @@ function DisplaySettings() {
       <Group title="战场显示">
         <Choices
           label="人物显示方式"
-          note={displayModes.find(({ value }) => value === settings.combatUnitDisplayMode)?.description}
           choices={displayModes}
           current={settings.combatUnitDisplayMode}
           onChange={(value) => changeSettings({ combatUnitDisplayMode: value })}

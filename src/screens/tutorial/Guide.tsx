@@ -1,16 +1,29 @@
 import './tutorial.css';
+import { useLayoutEffect, useRef } from 'react';
 import { useGame } from '../../game/useGame';
 import { onTutorialEvent } from '../../game/tutorialEvents';
 import { currentTutorialStep, splitGuideHighlights } from '../../game/tutorialSteps';
+import { keepClear, type Placing } from '../../ui/keepClear';
 import { useViewport } from '../../ui/useViewport';
 import { Pointer } from './Pointer';
 
 const tones = { DEFAULT: undefined, KEY: 'warn', DANGER: 'bad' } as const;
 
+const margin = 8;
+
+/** It may go anywhere, but leaves in sight what it speaks of: names and numbers of things and people, too. */
+const placing: Placing = {
+  room: () => ({ x: margin, y: margin, width: innerWidth - 2 * margin, height: innerHeight - 2 * margin }),
+  maxWidths: ['15rem', '12rem'],
+  texts: '.screen :is(h1, h2, h3, .name, .row, .fact, li):not(.tutorial-guide *)',
+};
+
 /** What the pupil is to do next. Fingers reach through it whatever lies beneath. */
 export default function Guide() {
   const step = useGame(currentTutorialStep);
   const { isCoarse } = useViewport();
+  const panel = useRef<HTMLElement>(null);
+  useLayoutEffect(() => (step ? keepClear(panel.current!, placing) : undefined), [step]);
   if (!step) return null;
   const goal = (!isCoarse && step.mouseGoal) || step.goal;
   const hint = (!isCoarse && step.mouseHint) || step.hint;
@@ -18,7 +31,13 @@ export default function Guide() {
     <>
       {/* each step looks for its own key: the ring of the last one has nothing to say */}
       <Pointer key={step.id} names={step.pointsAt} />
-      <aside className="panel tutorial-guide" data-side={step.guideSide} data-testid="tutorial-guide-panel" aria-live="polite">
+      <aside
+        ref={panel}
+        className="panel tutorial-guide"
+        data-side={step.guideSide}
+        data-testid="tutorial-guide-panel"
+        aria-live="polite"
+      >
         <header className="head" data-testid="tutorial-guide-header">
           <h2 data-testid="tutorial-guide-goal">{goal}</h2>
           <small className="end label" data-testid="tutorial-guide-label">

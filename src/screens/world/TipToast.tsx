@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { dismissTip, type ContextualTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
-import { findClearPlace, hiddenBy, type Box } from './clearPlace';
+import { boxOf, keepClear } from '../../ui/keepClear';
 import './world.css';
 
 export default function TipToast() {
@@ -15,7 +15,7 @@ const fadeMs = 400;
 function Tip({ tip: { text, durationMs, position } }: { readonly tip: ContextualTip }) {
   const [isLeaving, setIsLeaving] = useState(false);
   const box = useRef<HTMLButtonElement>(null);
-  useLayoutEffect(() => keepClear(box.current!, position), [position]);
+  useLayoutEffect(() => keepOffKeys(box.current!, position), [position]);
   useEffect(() => {
     const timer = isLeaving ? setTimeout(dismissTip, fadeMs) : setTimeout(() => setIsLeaving(true), durationMs);
     return () => clearTimeout(timer);
@@ -31,32 +31,15 @@ function Tip({ tip: { text, durationMs, position } }: { readonly tip: Contextual
   );
 }
 
-const lookAgainMs = 250;
-const whatMustBeSeen = '.screen :is(button:enabled, input, select, [role=tab], .toast)';
 /** A flat box, or one for narrow places. */
-const shapes = ['min(90vw, 36rem)', '17rem'];
+const maxWidths = ['min(90vw, 36rem)', '17rem'];
 
-/** The player acts on while he is told: advice keeps off his keys, also off those of the next screen. */
-function keepClear(box: HTMLElement, position: ContextualTip['position']): () => void {
-  let place: Box | undefined;
-  const look = (): void => {
-    const others = [...document.querySelectorAll(whatMustBeSeen)].filter((key) => key !== box).map(boxOf);
-    if (place && hiddenBy(place, others) === 0) return;
-    const room = boxOf(box.parentElement!);
-    const fit = (maxWidth: string) => {
-      box.style.maxWidth = maxWidth;
-      const { width, height } = boxOf(box);
-      const wish = { x: room.x + (room.width - width) / 2, y: position === 'top' ? room.y : room.y + room.height - height };
-      const found: Box = { width, height, ...findClearPlace({ width, height }, room, others, wish) };
-      return { maxWidth, found, hidden: hiddenBy(found, others) };
-    };
-    const { maxWidth, found } = shapes.map(fit).reduce((best, other) => (other.hidden < best.hidden ? other : best));
-    place = found;
-    Object.assign(box.style, { maxWidth, translate: `${found.x - room.x}px ${found.y - room.y}px` });
-  };
-  look();
-  const timer = setInterval(look, lookAgainMs);
-  return () => clearInterval(timer);
-}
-
-const boxOf = (element: Element): Box => element.getBoundingClientRect();
+const keepOffKeys = (box: HTMLElement, position: ContextualTip['position']): (() => void) =>
+  keepClear(box, {
+    maxWidths,
+    room: () => boxOf(box.parentElement!),
+    wish: ({ width, height }, room) => ({
+      x: room.x + (room.width - width) / 2,
+      y: position === 'top' ? room.y : room.y + room.height - height,
+    }),
+  });

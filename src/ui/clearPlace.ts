@@ -1,4 +1,4 @@
-import type { MapPoint } from '../../world/types';
+import type { MapPoint } from '../world/types';
 
 type Size = Pick<DOMRectReadOnly, 'width' | 'height'>;
 export type Box = Size & MapPoint;

@@ -1,0 +1,42 @@
+import type { MapPoint } from '../world/types';
+import { findClearPlace, hiddenBy, type Box } from './clearPlace';
+
+export interface Placing {
+  /** Where the box may go. */
+  readonly room: () => Box;
+  /** Where it would like to be; without a wish, where its style puts it. */
+  readonly wish?: (size: Box, room: Box) => MapPoint;
+  /** Widths that it can take, the best first. */
+  readonly maxWidths: readonly string[];
+  /** What else it must not hide, beside whatever can be pressed. */
+  readonly texts?: string;
+}
+
+const lookAgainMs = 250;
+const keys = '.screen :is(button:enabled, input, select, [role=tab], .toast)';
+
+/** The player acts on while he is told something: the box keeps off his keys, also off those of the next screen. */
+export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, texts }: Placing): () => void {
+  let place: Box | undefined;
+  const look = (): void => {
+    const others = [...document.querySelectorAll(texts ? `${keys}, ${texts}` : keys)]
+      .filter((key) => !box.contains(key))
+      .map(boxOf);
+    if (place && hiddenBy(place, others) === 0) return;
+    const room = roomOf();
+    const fit = (maxWidth: string) => {
+      Object.assign(box.style, { maxWidth, translate: 'none' });
+      const own = boxOf(box);
+      const found: Box = { width: own.width, height: own.height, ...findClearPlace(own, room, others, wish?.(own, room) ?? own) };
+      return { maxWidth, own, found, hidden: hiddenBy(found, others) };
+    };
+    const { maxWidth, own, found } = maxWidths.map(fit).reduce((best, other) => (other.hidden < best.hidden ? other : best));
+    place = found;
+    Object.assign(box.style, { maxWidth, translate: `${found.x - own.x}px ${found.y - own.y}px` });
+  };
+  look();
+  const timer = setInterval(look, lookAgainMs);
+  return () => clearInterval(timer);
+}
+
+export const boxOf = (element: Element): Box => element.getBoundingClientRect();
