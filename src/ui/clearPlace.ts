@@ -17,7 +17,7 @@ export const hiddenBy = ({ x, y, width, height }: Box, others: readonly Box[]): 
 
 /** Inside the frame, where a box hides least of the others: of equally good places the one nearest the wished one. */
 export function findClearPlace(size: Size, frame: Box, others: readonly Box[], wish: MapPoint): MapPoint {
-  let best = wish;
+  let best: MapPoint = { x: wish.x, y: wish.y };
   let least = hiddenBy({ ...size, ...wish }, others);
   let nearest = 0;
   for (let y = frame.y; y <= frame.y + frame.height - size.height; y += step) {

@@ -27,7 +27,7 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
     const fit = (maxWidth: string) => {
       Object.assign(box.style, { maxWidth, translate: 'none' });
       const own = boxOf(box);
-      const found: Box = { width: own.width, height: own.height, ...findClearPlace(own, room, others, wish?.(own, room) ?? own) };
+      const found: Box = { ...own, ...findClearPlace(own, room, others, wish?.(own, room) ?? own) };
       return { maxWidth, own, found, hidden: hiddenBy(found, others) };
     };
     const { maxWidth, own, found } = maxWidths.map(fit).reduce((best, other) => (other.hidden < best.hidden ? other : best));
@@ -39,4 +39,8 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
   return () => clearInterval(timer);
 }
 
-export const boxOf = (element: Element): Box => element.getBoundingClientRect();
+/** A plain record: the browser's own can't be spread. */
+export function boxOf(element: Element): Box {
+  const { x, y, width, height } = element.getBoundingClientRect();
+  return { x, y, width, height };
+}

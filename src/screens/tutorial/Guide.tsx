@@ -15,7 +15,7 @@ const margin = 8;
 const placing: Placing = {
   room: () => ({ x: margin, y: margin, width: innerWidth - 2 * margin, height: innerHeight - 2 * margin }),
   maxWidths: ['15rem', '12rem'],
-  texts: '.screen :is(h1, h2, h3, .name, .row, .fact, li):not(.tutorial-guide *)',
+  texts: '.screen :is(h1, h2, h3, p, li, .name, .row, .fact, .resource-amount, .pawn-figure):not(.tutorial-guide *)',
 };
 
 /** What the pupil is to do next. Fingers reach through it whatever lies beneath. */
