@@ -21,7 +21,7 @@ const moods: Readonly<Record<CityState, string>> = {
 export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => void }) {
   const city = useCity();
   const party = useParty();
-  const stateSign = cityStateSigns[city.state];
+  const sign = cityStateSigns[city.state];
   return (
     <>
       <header className="lintel">
@@ -39,7 +39,11 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
         <figure className="vista">
           <Landscape biome={city.biome} landmark={cityLayoutConfigs.get(city.type)!.assetPath} />
           <figcaption>
-            {stateSign && <IconGlyph icon={stateSign} size={18} />}
+            {sign && (
+              <svg viewBox="0 0 24 24" aria-hidden="true">
+                <path d={sign.path} fill={sign.color} fillRule="evenodd" />
+              </svg>
+            )}
             {moods[city.state]}
           </figcaption>
         </figure>

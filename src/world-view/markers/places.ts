@@ -1,4 +1,5 @@
 import { clamp } from '../../data/numbers';
+import { cityStateSigns } from '../../ui/cityStateSigns';
 import { factionLabels } from '../../world/campaign/tables';
 import { findNation } from '../../world/sim/nationTable';
 import { getStrongholdRaidRadius } from '../../world/stronghold/stronghold';
@@ -26,11 +27,7 @@ const nameStyles: Readonly<Record<CityType, NameStyle>> = {
   VILLAGE: { size: [0.28, 11, 13], color: '#a8b0a0', prefix: '' },
 };
 
-const stateBadges: Readonly<Partial<Record<CityState, readonly [text: string, color: string]>>> = {
-  WAR: ['⚔ 战火', '#ef4444'],
-  FAMINE: ['🌾 饥荒', '#eab308'],
-  PROSPEROUS: ['✨ 繁荣', '#22c55e'],
-};
+const plights: Readonly<Partial<Record<CityState, string>>> = { WAR: '战火', FAMINE: '饥荒', PROSPEROUS: '繁荣' };
 
 /** Whose city it is, before its name and in its colour; neutral cities are nobody's. */
 function ownerOf({ faction }: City): { readonly color: string; readonly prefix: string } | undefined {
@@ -51,10 +48,20 @@ export function nameCity({ tileSize, labelScale, names }: MapFrame, city: City, 
   const size = letterSize(clamp(share * tileSize, min, max) * labelScale);
   const text = (owner?.prefix ?? '') + prefix + city.name;
   const name: Lettering = { text, size, color: owner?.color ?? color, ...namePlate };
-  const [plight, tone] = stateBadges[city.state] ?? [];
-  const badge: Lettering[] = plight
-    ? [{ text: plight, color: tone!, size: letterSize(Math.max(leastLetterPx, 0.7 * size)), ...namePlate }]
-    : [];
+  const plight = plights[city.state];
+  const sign = cityStateSigns[city.state];
+  const badge: Lettering[] =
+    plight && sign
+      ? [
+          {
+            text: plight,
+            color: sign.color,
+            sign: sign.path,
+            size: letterSize(Math.max(leastLetterPx, 0.7 * size)),
+            ...namePlate,
+          },
+        ]
+      : [];
   names.add({
     lines: [name, ...badge],
     x,

@@ -8,6 +8,8 @@ export interface Lettering {
   /** The letters' height in pixels. */
   readonly size: number;
   readonly color: string;
+  /** Before the words: a silhouette on 24 x 24 units, as high as the letters. */
+  readonly sign?: string;
   readonly weight?: number;
   readonly outline?: string;
   readonly outlineWidth?: number;
@@ -18,6 +20,9 @@ export interface Lettering {
 
 /** How far the board reaches beyond the words. */
 const platePadding = { x: 6, y: 3 };
+
+/** What a sign takes, in heights of a letter. */
+const signSpace = 1.2;
 
 interface Stamp {
   readonly canvas: HTMLCanvasElement;
@@ -52,13 +57,14 @@ function stampOf(lettering: Lettering): Stamp {
 }
 
 function write(lettering: Lettering, ratio: number): Stamp {
-  const { text, size, color, outline = 'rgba(0, 0, 0, 0.9)', outlineWidth = 3, plate, plateEdge } = lettering;
+  const { text, size, color, sign, outline = 'rgba(0, 0, 0, 0.9)', outlineWidth = 3, plate, plateEdge } = lettering;
   const font = fontOf(lettering);
   const context = pen();
   const { canvas } = context;
   context.font = font;
   const padding = plate ? platePadding : { x: 0, y: 0 };
-  const width = context.measureText(text).width + 2 * padding.x;
+  const indent = padding.x + (sign ? signSpace * size : 0);
+  const width = indent + context.measureText(text).width + padding.x;
   const height = size + 2 * padding.y;
   const margin = Math.ceil(outlineWidth) + 1;
   canvas.width = Math.ceil((width + 2 * margin) * ratio);
@@ -76,13 +82,20 @@ function write(lettering: Lettering, ratio: number): Stamp {
   context.lineJoin = 'round';
   context.lineWidth = outlineWidth;
   context.strokeStyle = outline;
-  context.strokeText(text, padding.x, padding.y);
+  context.strokeText(text, indent, padding.y);
   context.fillStyle = color;
-  context.fillText(text, padding.x, padding.y);
+  context.fillText(text, indent, padding.y);
+  if (sign) {
+    context.translate(padding.x, padding.y);
+    context.scale(size / 24, size / 24);
+    fillSilhouette(context, new Path2D(sign));
+  }
   const isFinal = document.fonts.check(font, text);
   if (!isFinal) document.fonts.load(font, text).catch(() => {});
   return { canvas, width, height, margin, arrivals: isFinal ? undefined : fontArrivals };
 }
+
+const fillSilhouette = (context: CanvasRenderingContext2D, path: Path2D): void => context.fill(path, 'evenodd');
 
 /** In pixels of the page, with the board. */
 export const letteringSize = (lettering: Lettering): { readonly width: number; readonly height: number } => stampOf(lettering);

@@ -3,7 +3,7 @@ import { family } from '../pictures';
 import { token } from '../standIns';
 
 /** A glyph in its colour. Holes are cut by drawing them within the outline. */
-export const mark = (name: string, hex: string, path: string) => ({
+const mark = (name: string, hex: string, path: string) => ({
   shows: name,
   svg: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><path fill="${hex}" fill-rule="evenodd" d="${path}"/></svg>\n`,
 });
