@@ -32,6 +32,7 @@ export default function App() {
   const view = useGame((game) => game.view);
   const isGameActive = useGame((game) => game.isGameActive);
   const privacyConsented = useGame((game) => game.privacyConsented);
+  const isOnMap = useGame((game) => game.view === 'WORLD_MAP' && !game.worldMapLoading);
   const scale = useSettings(fontScale);
 
   useEffect(() => bootMark('app_mounted'), []);
@@ -46,6 +47,7 @@ export default function App() {
   useEffect(pushStripsByWheel, []);
   useEffect(guardWayBack, []);
   useEffect(() => whenIdle(prefetchScreens), []);
+  useEffect(() => (isOnMap ? whenIdle(makeCampReady) : undefined), [isOnMap]);
   useEffect(openDevScene, []);
 
   const Screen = scenes[view]?.Screen;
@@ -85,6 +87,12 @@ function prefetchScreens(): void {
   const screens = [...Object.values(scenes), ...overlays, WorldMap, { prefetch: loadWorld }];
   for (const { prefetch } of screens) if (prefetch) void loadFirst(prefetch()).catch(() => {});
 }
+
+const makeCampReady = (): void =>
+  void import('./camp/prepareCamp').then(
+    ({ prepareCamp }) => prepareCamp(),
+    () => {},
+  );
 
 /** Away from every build that a player gets. */
 function openDevScene(): void {
