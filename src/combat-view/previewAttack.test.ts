@@ -31,6 +31,14 @@ test('says why a blow is not to be had', () => {
   expect(preview({ ...swordsman, currentAP: 1 }).warnings).toEqual(['行动点不足']);
 });
 
+test('names whom the blow would really wound', () => {
+  const fox = { ...near, aiConfig: ['BOSS_NINE_TAIL'], qingqiuHexTargetId: 'friend' };
+  const friend = fighter({ id: 'friend', qingqiuHexSourceId: fox.id, qingqiuHexTurns: 2 });
+  const state = battleOf([swordsman, fox, friend]);
+  expect(previewAttack(state, swordsman, fox, ability('SLASH')).woundedInstead).toBe(friend);
+  expect(preview().woundedInstead).toBeNull();
+});
+
 test('an arrow may hit whoever stands beside the target', () => {
   const target = foe({ combatPos: { q: 4, r: 0 } });
   const bystander = fighter({ id: 'bystander', combatPos: { q: 4, r: 1 } });

@@ -2,6 +2,7 @@ import './hud.css';
 import type { CombatUnit } from '../../combat/types';
 import type { Ability } from '../../data/abilities';
 import { ItemIcon } from '../../ui/items/ItemIcon';
+import { itemIconPose } from '../../ui/items/itemPictures';
 import { swapItem } from './abilityBar';
 import { HudIcon } from './HudIcon';
 
@@ -14,7 +15,7 @@ interface Props {
 export function AbilityPicture({ unit, ability }: Props) {
   const item = swapItem(unit, ability);
   return (
-    <span className="medal" data-swap={item !== null}>
+    <span className="medal" data-swap={item !== null} data-lies-across={item !== null && itemIconPose(item, 1).turn !== 0}>
       {item ? <ItemIcon item={item} /> : <HudIcon icon={iconOrDefault(ability)} />}
     </span>
   );
