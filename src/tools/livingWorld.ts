@@ -14,7 +14,7 @@ import { findCity } from '../world/sim/places';
 import { generateInitialEntities, generateWorldCamps } from '../world/sim/population';
 import { headTo } from '../world/sim/travel';
 import { newGameClock, startOfGame, type World, type WorldEvent } from '../world/sim/worldLoop';
-import type { City, MapPoint, Party, Quest } from '../world/types';
+import type { City, MapPoint, Party, Quest, WorldLayoutId } from '../world/types';
 import { raiseBand } from './band';
 
 /** A new world with a band in it, for programs that watch it live; and a player without a screen, who leads the band about. */
@@ -22,10 +22,11 @@ import { raiseBand } from './band';
 export interface WorldWish {
   readonly seed: string;
   readonly difficulty?: DifficultyId;
+  readonly layout?: WorldLayoutId;
 }
 
-export function foundWorld({ seed, difficulty = 'NORMAL' }: WorldWish, rng: RandomSource): World {
-  const { tiles, cities } = generatePreviewWorld('CLASSIC', { seed: Number(seed), rng });
+export function foundWorld({ seed, difficulty = 'NORMAL', layout = 'CLASSIC' }: WorldWish, rng: RandomSource): World {
+  const { tiles, cities } = generatePreviewWorld(layout, { seed: Number(seed), rng });
   const { camps, entities } = generateInitialEntities(cities, tiles, generateWorldCamps(tiles, cities, rng), rng);
   const { x, y } = pickWithRng(cities, rng)!;
   const party: Party = {
@@ -38,7 +39,7 @@ export function foundWorld({ seed, difficulty = 'NORMAL' }: WorldWish, rng: Rand
     repairSupplies: 20,
     difficulty,
     mercenaries: raiseBand(1, rng, 6).members,
-    nationState: createNationState(),
+    nationState: createNationState(layout),
   };
   return { ...startOfGame, ...newGameClock, gameMode: 'STANDARD', tiles, cities, entities, camps, party, timeScale: 2 };
 }

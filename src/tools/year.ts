@@ -2,12 +2,15 @@ import { difficultyIds } from '../data/difficulty';
 import { optionalChoice } from '../data/items/fields';
 import { stringSeededRandom } from '../data/random';
 import { number, text } from '../data/table/schema';
+import { worldLayouts } from '../world/gen/worldLayouts';
 import { advanceWorld, type World, type WorldEvent } from '../world/sim/worldLoop';
 import { tryContracts } from './contractTrials';
 import { foundWorld, playOn } from './livingWorld';
 import { readOptions } from './options';
 import { watchTowns } from './townWatch';
 import { findBreaches } from './worldBreaches';
+
+const layoutIds = worldLayouts.map(({ id }) => id);
 
 const given = readOptions(
   `
@@ -19,8 +22,15 @@ npm run year -- --contracts 6 --days 120    every sixth day each contract on off
 npm run year -- --trace                     everything there is to tell
 
 --difficulty   ${difficultyIds.join(' ')}
+--layout       ${layoutIds.join(' ')}
 `,
-  { seed: text('1'), days: number(365), contracts: number(), difficulty: optionalChoice(difficultyIds) },
+  {
+    seed: text('1'),
+    days: number(365),
+    contracts: number(),
+    difficulty: optionalChoice(difficultyIds),
+    layout: optionalChoice(layoutIds),
+  },
   ['roam', 'trace'],
 );
 
@@ -100,7 +110,7 @@ const isNewDay = ({ party }: World, before: World): boolean => Math.floor(party.
 const mostMoments = given.days * 500;
 
 const findBarredTowns = watchTowns();
-let world = foundWorld({ seed: given.seed, difficulty: given.difficulty }, rng);
+let world = foundWorld(given, rng);
 const startMs = performance.now();
 let checkingMs = 0;
 let moments = 0;
