@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { makeMercenary } from '../../people/testPeople';
 import { makeQuest } from '../testWorld';
 import type { Party, Quest } from '../types';
+import { createCampGuard } from './camps';
 import { createNationState, raidRelationPenalty } from './nations';
 import { cityAt, makeBand, makeCamp, makeEntity, makeWorld } from './testLife';
 import { advanceWorld, type World, type WorldEvent } from './worldLoop';
@@ -267,8 +268,9 @@ describe('contracts on the road', () => {
     const justBeaten = { ...start, patrolRespawnDays: { p: 0.95 } };
     expect(live(justBeaten, 1 / 60).world.entities).toEqual([]);
     // who never leaves his camp is nobody to wait for
-    const guarded = live({ ...start, camps: [makeCamp({ x: 21, y: 20, lastSpawnDay: 1 })] }, 2 / 60).world;
-    expect(guarded.entities.map(({ isQuestTarget = false }) => isQuestTarget).sort()).toEqual([false, true]);
+    const camp = makeCamp({ x: 21, y: 20, lastSpawnDay: 1 });
+    const guarded = live({ ...start, camps: [camp], entities: [createCampGuard(camp)] }, 1 / 60).world;
+    expect(guarded.entities.map(({ isQuestTarget }) => isQuestTarget)).toEqual([undefined, true]);
   });
 
   test('whoever came for the sake of a contract leaves with it', () => {
