@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom';
 import { clamp } from '../data/numbers';
 import { isLegacyIosGpuFallback } from '../platform/webView';
 import { loadingScreenConfig as config } from './loadingScreenConfig';
+import { posters } from './posters';
 import './sceneLoading.css';
 import { useWindow } from './useWindow';
 
@@ -37,7 +38,7 @@ const look = {
   '--slide': `${((100 - config.indicatorWidthPercent) / config.indicatorWidthPercent) * 100}%`,
   '--indicator-time': `${config.indicatorDurationMs}ms`,
   zIndex: config.overlayZIndex,
-  '--poster': `url("${config.posterSrc}")`,
+  ...posters,
 } as CSSProperties;
 
 /** Covers everything while a map or a battle is prepared; when that fails, it is where the player says what next. */
@@ -50,7 +51,7 @@ export function SceneLoadingScreen(props: Props) {
   return createPortal(
     <div
       ref={screen}
-      className="scene-loading"
+      className="scene-loading poster"
       style={look}
       role={error ? 'alertdialog' : 'dialog'}
       aria-modal="true"

@@ -3,6 +3,7 @@ import { rawRows } from '../data/table/tables';
 const texts = [
   'videoSrc',
   'posterSrc',
+  'uprightPosterSrc',
   'background',
   'shade',
   'titleColor',

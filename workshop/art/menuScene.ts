@@ -1,6 +1,6 @@
-import { GlobalFonts, createCanvas, loadImage, type Image } from '@napi-rs/canvas';
-import { readdirSync } from 'node:fs';
+import { createCanvas, loadImage, type Image, type SKRSContext2D } from '@napi-rs/canvas';
 import type { Painting } from './kit';
+import { letterFont } from './standIns';
 
 /** The first picture of the game: fighters on either side of the menu, between them the pass and the city at dusk. */
 
@@ -47,7 +47,13 @@ function stand({ g }: Painting, person: Image, { x, top, width, dusk, facesLeft 
   }
   s.drawImage(person, 0, room, sheet.width, SOURCE.height * unit);
   s.resetTransform();
+  sinkIntoDusk(s, dusk);
+  g.drawImage(sheet, x - width / 2, top - room / scale, width, sheet.height / scale);
+}
 
+/** Whoever stands there is darker towards the ground, and fades into it. */
+function sinkIntoDusk(s: SKRSContext2D, dusk: number): void {
+  const sheet = s.canvas;
   const shade = s.createLinearGradient(0, 0, 0, sheet.height);
   shade.addColorStop(0, `rgba(40, 16, 12, ${dusk})`);
   shade.addColorStop(0.55, `rgba(28, 14, 12, ${dusk})`);
@@ -62,7 +68,6 @@ function stand({ g }: Painting, person: Image, { x, top, width, dusk, facesLeft 
   s.globalCompositeOperation = 'destination-out';
   s.fillStyle = fade;
   s.fillRect(0, sheet.height * 0.8, sheet.width, sheet.height * 0.2);
-  g.drawImage(sheet, x - width / 2, top - room / scale, width, sheet.height / scale);
 }
 
 const fighters: readonly (readonly [Image, Place])[] = [
@@ -83,6 +88,29 @@ export function menuBackground(page: Painting): void {
   for (const [person, place] of fighters) stand(page, person, place);
 }
 
+/** For a phone held upright: the name above, the ways on below, and between them three fighters before the city. */
+export function menuUpright({ g, w, h }: Painting): void {
+  g.imageSmoothingQuality = 'high';
+  g.fillStyle = '#100a09';
+  g.fillRect(0, 0, w, h);
+  const landWidth = 1050;
+  const city = { x: 0.5125 * landWidth, y: 0.526 * (landWidth / land.width) * land.height };
+  g.drawImage(land, w / 2 - city.x, 0.29 * h - city.y, landWidth, (landWidth / land.width) * land.height);
+  const ground = g.createLinearGradient(0, 0.46 * h, 0, 0.66 * h);
+  ground.addColorStop(0, 'rgba(16, 10, 9, 0)');
+  ground.addColorStop(1, '#100a09');
+  g.fillStyle = ground;
+  g.fillRect(0, 0.46 * h, w, h);
+
+  const width = 600;
+  const sheet = createCanvas(2 * width, (2 * width * company.height) / company.width);
+  const s = sheet.getContext('2d');
+  s.imageSmoothingQuality = 'high';
+  s.drawImage(company, 0, 0, sheet.width, sheet.height);
+  sinkIntoDusk(s, 0.06);
+  g.drawImage(sheet, (w - width) / 2, 0.31 * h, width, sheet.height / 2);
+}
+
 /** The same picture in parts, back to front, for what moves each on its own. */
 export const menuLayers = (newPage: () => Painting): readonly Painting[] => {
   const layers = [newPage()];
@@ -95,19 +123,13 @@ export const menuLayers = (newPage: () => Painting): readonly Painting[] => {
   return layers;
 };
 
-const fontFolder = new URL('../../node_modules/@fontsource/noto-serif-sc/files/', import.meta.url).pathname;
-
 /** Cut letters, filled with worn gold. */
 export function title({ g, w, h, rnd }: Painting): void {
-  const face = 'Workshop Inscription';
-  if (!GlobalFonts.has(face))
-    for (const file of readdirSync(fontFolder).filter((name) => name.endsWith('-900-normal.woff2')))
-      GlobalFonts.registerFromPath(fontFolder + file, face);
-
   const letters = createCanvas(w * 2, h * 2);
   const l = letters.getContext('2d');
   l.scale(2, 2);
-  l.font = `900 ${w * 0.235}px "${face}"`;
+  l.font = `900 ${w * 0.235}px ${letterFont()}`;
+  l.fontVariationSettings = '"wght" 900';
   l.textAlign = 'center';
   l.textBaseline = 'middle';
   const gold = l.createLinearGradient(0, h * 0.12, 0, h * 0.88);

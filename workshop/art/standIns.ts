@@ -7,13 +7,12 @@ import type { StandIn } from './pictures';
 /** Plain, readable pictures of the right size, place and colour: the game runs complete before its art is painted. */
 
 const LETTERS = 'Workshop Letters';
-const fontFolder = new URL('../../node_modules/@fontsource/noto-serif-sc/files/', import.meta.url).pathname;
+const fontFolder = new URL('../../node_modules/@fontsource-variable/noto-serif-sc/files/', import.meta.url).pathname;
 
-/** The game's own letters for programs that write on a picture. */
+/** The game's own letters for programs that write on a picture. `fontVariationSettings` says how bold: '"wght" 700'. */
 export function letterFont(): string {
   if (!GlobalFonts.has(LETTERS) && existsSync(fontFolder))
-    for (const file of readdirSync(fontFolder).filter((name) => name.endsWith('-700-normal.woff2')))
-      GlobalFonts.registerFromPath(fontFolder + file, LETTERS);
+    for (const file of readdirSync(fontFolder)) GlobalFonts.registerFromPath(fontFolder + file, LETTERS);
   return `"${LETTERS}", serif`;
 }
 
@@ -29,6 +28,7 @@ function flat(page: Painting, shape: Shape, hex: string, width = 8): void {
 function write(page: Painting, text: string, size: number, x = page.w / 2, y = page.h / 2, hex = C.bone): void {
   const { g } = page;
   g.font = `700 ${size}px ${letterFont()}`;
+  g.fontVariationSettings = '"wght" 700';
   g.textAlign = 'center';
   g.textBaseline = 'middle';
   g.fillStyle = hex;

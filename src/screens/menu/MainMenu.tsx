@@ -11,7 +11,7 @@ import { MainMenuButton } from './MainMenuButton';
 import { logo, menuEntries, type MenuActions } from './menuEntries';
 import './menu.css';
 
-const { posterSrc, videoSrc } = loadingScreenConfig;
+const { posterSrc, uprightPosterSrc, videoSrc } = loadingScreenConfig;
 
 interface Props extends MenuActions {
   readonly onOpenSettings: () => void;
@@ -36,6 +36,7 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
   const video = useRef<HTMLVideoElement>(null);
   const viewport = useViewport();
   const isCompact = isCompactLandscape(viewport);
+  const isUpright = viewport.height > viewport.width;
   const scale = openingScale(viewport, 0.72, isCompact ? 1 : 1.32);
 
   /** Web views let a video be heard only from a press on; a refused one stays silent until the next. */
@@ -60,36 +61,41 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
       // a finger that only comes down is no permission yet
       onPointerUp={unmute}
     >
-      <img
-        className="behind"
-        src={posterSrc}
-        alt=""
-        onLoad={() => bootMark('main_menu_background_loaded')}
-        onError={() => bootMark('main_menu_background_error', posterSrc)}
-      />
-      <video
-        className="behind"
-        ref={video}
-        src={videoSrc}
-        autoPlay
-        loop
-        muted
-        playsInline
-        preload="auto"
-        aria-hidden="true"
-        // some web views don't load a video that has no place on the page
-        style={{ opacity: isVideoPlayable ? 1 : 0 }}
-        onCanPlay={() => {
-          setVideoPlayable(true);
-          bootMark('main_menu_video_can_play');
-        }}
-        onError={() => {
-          setVideoPlayable(false);
-          bootMark('main_menu_video_error', videoSrc);
-        }}
-      />
+      <picture>
+        <source media="(orientation: portrait)" srcSet={uprightPosterSrc} />
+        <img
+          className="behind"
+          src={posterSrc}
+          alt=""
+          onLoad={() => bootMark('main_menu_background_loaded')}
+          onError={() => bootMark('main_menu_background_error', posterSrc)}
+        />
+      </picture>
+      {!isUpright && (
+        <video
+          className="behind"
+          ref={video}
+          src={videoSrc}
+          autoPlay
+          loop
+          muted
+          playsInline
+          preload="auto"
+          aria-hidden="true"
+          // some web views don't load a video that has no place on the page
+          style={{ opacity: isVideoPlayable ? 1 : 0 }}
+          onCanPlay={() => {
+            setVideoPlayable(true);
+            bootMark('main_menu_video_can_play');
+          }}
+          onError={() => {
+            setVideoPlayable(false);
+            bootMark('main_menu_video_error', videoSrc);
+          }}
+        />
+      )}
       <div className="behind shade" />
-      {!isVideoPlayable && <Embers />}
+      {(isUpright || !isVideoPlayable) && <Embers />}
       <div className="column">
         <h1>
           {hasLogo ? (

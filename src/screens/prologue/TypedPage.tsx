@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
+import { posters } from '../../ui/posters';
 import { isCompactLandscape, openingScale, useViewport } from '../../ui/useViewport';
 import { isWritten, nextStroke, nothingWritten, writtenLines } from './typing';
 import './prologue.css';
@@ -37,6 +38,7 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
   const block = useRef<HTMLDivElement>(null);
   const viewport = useViewport();
+  const isUpright = viewport.height > viewport.width;
   const isComplete = isWritten(lines, written);
 
   useEffect(() => {
@@ -72,10 +74,10 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
 
   return (
     <main
-      className="prologue"
+      className="prologue poster"
       data-phase={phase}
       data-compact={isCompactLandscape(viewport)}
-      style={{ '--scale': openingScale(viewport, 0.58, 1.08) } as CSSProperties}
+      style={{ ...posters, '--scale': isUpright ? 1 : openingScale(viewport, 0.58, 1.08) } as CSSProperties}
       onClick={tap}
     >
       <header>{header}</header>

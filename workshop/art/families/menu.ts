@@ -9,7 +9,7 @@ import { menuPlate } from '../icons/plate';
 import { flat, group, loose, put, type Part } from '../icons/stage';
 import { anvil, mortar, scales } from '../icons/tools';
 import { banner, breastplate } from '../icons/war';
-import { menuBackground, title } from '../menuScene';
+import { menuBackground, menuUpright, title } from '../menuScene';
 import { family } from '../pictures';
 import { filled, token } from '../standIns';
 
@@ -27,6 +27,12 @@ export const pictures = {
         shows:
           "what lies behind the menu and every loading screen, same as the video's first frame; text sits in the lowest third",
         paint: menuBackground,
+      },
+      'main-menu-background-upright': {
+        shows:
+          'the same for a window that is higher than wide: the name stands in the upper quarter, the ways on in the lower half',
+        size: [1080, 2160],
+        paint: menuUpright,
       },
       'main-menu-logo-gold-inscription-clean': {
         shows: '烽烟列阵: the title "za·烽烟列阵" as a gold inscription, at most 680 px wide',
