@@ -83,6 +83,12 @@ test('whoever stands still at a camp guards it', () => {
   expect(resolveEncounterKind(guard, [camp], 'SIEGE')).toBe('SIEGE');
 });
 
+test('raiders have a wall around them once they loot, not on their way', () => {
+  const raiders = { ...guard, campId: undefined, strongholdAction: 'RAID_ASSAULT', combatEncounterKind: 'SIEGE' } as const;
+  expect(resolveEncounterKind({ ...raiders, speed: 0.6, strongholdRaidPhase: 'MARCHING' }, [camp])).toBe('ROAMING');
+  expect(resolveEncounterKind({ ...raiders, strongholdRaidPhase: 'RAIDING' }, [camp])).toBe('SIEGE');
+});
+
 test.each([
   ['PLAINS', {}, '温带 · 草原'],
   ['MOUNTAIN', {}, '温带 · 山地'],

@@ -163,9 +163,13 @@ function findNeighborInfluence(
 
 const campOf = ({ campId }: WorldEntity, camps: readonly Camp[]): Camp | undefined => camps.find(({ id }) => id === campId);
 
+/** Raiders have walls around them where they loot. On their way there they are met in the open. */
+const ownEncounterKind = ({ strongholdRaidPhase, combatEncounterKind }: WorldEntity): string | undefined =>
+  strongholdRaidPhase === 'MARCHING' ? undefined : combatEncounterKind;
+
 /** Guards who stand still defend their camp; whoever moves is met on the road. */
 export function resolveEncounterKind(entity: WorldEntity, camps: readonly Camp[], override?: string): EncounterKind {
-  const named = override || entity.combatEncounterKind;
+  const named = override || ownEncounterKind(entity);
   if (named) return named as EncounterKind;
   const camp = campOf(entity, camps);
   const isGuard = entity.speed === 0 && (entity.worldAIType === 'BOSS_CAMP' || entity.isBossEntity === true);

@@ -25,7 +25,6 @@ export function startCombat(
     questDifficulty:
       options.questDifficulty ?? questDifficultyForEntity(party.activeQuest, entity) ?? entity.strongholdRaidDifficulty,
     forcedVariantId: options.forcedVariantId ?? entity.forcedVariantId,
-    encounterKindOverride: options.encounterKindOverride ?? entity.combatEncounterKind,
     ...(siegeQuest && siegeOptions(realm, siegeQuest, options)),
   });
 

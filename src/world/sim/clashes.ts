@@ -23,7 +23,7 @@ interface Clash {
 const isRaiding = ({ strongholdAction }: WorldEntity): boolean =>
   strongholdAction === 'RAID_ASSAULT' || strongholdAction === 'GARRISON_GUARD';
 
-function findClashes(world: World): Clash[] {
+function findClashes(world: World, moment: Moment): Clash[] {
   const { entities, party, cities } = world;
   const { activeQuest: quest } = party;
   const isOutOfSight = (entity: WorldEntity): boolean => distanceBetween(entity, party) >= worldVisionRadius;
@@ -33,7 +33,7 @@ function findClashes(world: World): Clash[] {
   const destination = escortDestinationCity(quest, cities);
   const isSafe = (trader: WorldEntity): boolean =>
     isReturnedStrongholdCaravan(trader) ||
-    isLyingBy(trader, world) ||
+    isLyingBy(trader, moment) ||
     isInTown(trader, cities) ||
     (destination !== undefined && isEscortCaravanAtDestination(quest, trader, destination));
   const isLeftToBand = ({ id }: WorldEntity): boolean => isOpen(quest, 'HUNT', 'SIEGE') && quest.targetEntityId === id;
@@ -58,7 +58,7 @@ function findClashes(world: World): Clash[] {
 }
 
 export const clash: WorldStep = (world, moment) => {
-  const clashes = findClashes(world);
+  const clashes = findClashes(world, moment);
   if (clashes.length === 0) return world;
   const kills = new Map<string, number>();
   for (const { winner, loser } of clashes) {

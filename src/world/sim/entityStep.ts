@@ -17,10 +17,11 @@ export { applyRaidDisengage, isEngageableOnContact } from './encounters';
 
 /** A moment in the life of everybody else on the map. */
 
-const moveEntities: WorldStep = (world, { seconds, rng }) => {
+const moveEntities: WorldStep = (world, moment) => {
   const { entities, party, tiles, cities, isEncamped } = world;
-  const isStill = (entity: WorldEntity): boolean => entity.isGmTrailerMarker === true || isLyingBy(entity, world);
-  const others = buildEntityGrid(entities.filter((entity) => !isLyingBy(entity, world)));
+  const { seconds, rng } = moment;
+  const isStill = (entity: WorldEntity): boolean => entity.isGmTrailerMarker === true || isLyingBy(entity, moment);
+  const others = buildEntityGrid(entities.filter((entity) => !isLyingBy(entity, moment)));
   const around: Surroundings = { party, tiles, cities, others, isBandEncamped: isEncamped, seconds, rng };
   const moved = entities.map((entity) => (isStill(entity) ? entity : stepWorldEntity(entity, around)));
   return moved.some((entity, index) => entity !== entities[index]) ? { ...world, entities: moved } : world;
@@ -29,6 +30,7 @@ const moveEntities: WorldStep = (world, { seconds, rng }) => {
 /** Raid armies meet the guards of the strongholds they march on. */
 const fightForStrongholds: WorldStep = (world, moment) => {
   const { party, entities } = world;
+  if (!moment.isDated) return world;
   const raids = resolveRaidEngagements(party, entities, party.day);
   if (!raids.changed) return world;
   if (raids.notices.length > 0) moment.tell({ type: 'notices', texts: raids.notices, day: Math.floor(party.day) });

@@ -8,7 +8,7 @@ import { refreshCity } from './cityRounds';
 import { changeOpenQuest, isOpen } from './contracts';
 import { gateRefusal, isHostileNation } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
-import { changeParty, type World, type WorldStep } from './world';
+import { changeParty, type Moment, type WorldStep } from './world';
 
 /** The band on its way, and where it arrives. */
 
@@ -21,9 +21,9 @@ const entryDistance = 0.6;
 /** While it marches or camps; a band that just stands there waits outside the calendar. */
 const passTime = (party: Party, seconds: number): Party => ({ ...party, day: party.day + seconds * daysPerSecond });
 
-/** The band's own caravans keep its calendar: while that stands still they lie by, and nobody finds them. */
-export const isLyingBy = ({ strongholdAction }: WorldEntity, { party, isEncamped }: World): boolean =>
-  strongholdAction === 'CARAVAN' && !isEncamped && party.targetX === null;
+/** Who is expected on a day keeps the calendar: while that stands still he lies by, and nobody finds him. */
+export const isLyingBy = ({ strongholdAction }: WorldEntity, { isDated }: Moment): boolean =>
+  !isDated && (strongholdAction === 'CARAVAN' || strongholdAction === 'RAID_ASSAULT');
 
 export const clearTarget = (party: Party): Party =>
   party.targetX === null && party.targetY === null ? party : { ...party, targetX: null, targetY: null };

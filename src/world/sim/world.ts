@@ -54,6 +54,8 @@ export type WorldEvent =
 export interface Moment {
   /** How much of it passes, in seconds at speed 1. */
   readonly seconds: number;
+  /** Whether the calendar goes on with it; while the band just stands there, it doesn't. */
+  readonly isDated: boolean;
   readonly rng: RandomSource;
   readonly tell: (event: WorldEvent) => void;
 }

@@ -63,7 +63,8 @@ export function advanceWorld(
   const take = (now: World, step: WorldStep, seconds: number): World => {
     const told: WorldEvent[] = [];
     try {
-      const next = step(now, { seconds, rng, tell: (event) => told.push(event) });
+      const isDated = now.party.day > world.party.day;
+      const next = step(now, { seconds, isDated, rng, tell: (event) => told.push(event) });
       events.push(...told);
       return next;
     } catch (error) {

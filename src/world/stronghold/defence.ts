@@ -171,10 +171,11 @@ export type DefenseStart =
 
 const openDefenses: Partial<Record<StrongholdStatus, StrongholdDefense>> = {
   CONTESTED: 'FOUNDATION_DEFENSE',
+  UPGRADING: 'UPGRADE_DEFENSE',
   UNDER_SIEGE: 'RAID_DEFENSE',
 };
 
-/** For a stronghold whose first fight was lost, or that is besieged. */
+/** For a stronghold that waits for its fight, while no contract speaks of it. */
 export function startStrongholdDefense(party: Party, strongholdId?: string): DefenseStart {
   const state = campaignOf(party);
   const stronghold = findStronghold(state, strongholdId);

@@ -32,6 +32,12 @@ describe('a stronghold is refused', () => {
       '离「战团前哨」太近，需换一处地点再建立据点。',
     ],
     ['a city near', makeLord([]), makeLand({ cities: [makeCity({ x: 32, y: 30 })] }), '离「安邑」太近，需远离城邑再建立据点。'],
+    [
+      'the wall of a capital, which is wider',
+      makeLord([]),
+      makeLand({ cities: [makeCity({ x: 33, y: 30, type: 'CAPITAL' })] }),
+      '离「安邑」太近，需远离城邑再建立据点。',
+    ],
     ['a camp near', makeLord([]), makeLand({ camps: [makeCamp({ x: 31 })] }), '附近敌巢未清，不能在此立寨。'],
   ])('%s', (_, party, world, reason) => {
     expect(canFoundStronghold(party, world)).toMatchObject({ canBuild: false, reason });
@@ -39,7 +45,10 @@ describe('a stronghold is refused', () => {
   });
 
   test('no longer: the limits themselves are far enough, and a fallen camp frightens nobody', () => {
-    const world = makeLand({ cities: [makeCity({ x: 32.5, y: 30 })], camps: [makeCamp({ x: 30, cleared: true })] });
+    const world = makeLand({
+      cities: [makeCity({ x: 32.5, y: 30, type: 'VILLAGE' })],
+      camps: [makeCamp({ x: 30, cleared: true })],
+    });
     expect(canFoundStronghold(makeLord([{ ...council, x: 32 }], { gold: 1500, reputation: 110 }), world).canBuild).toBe(true);
   });
 });

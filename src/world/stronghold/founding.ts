@@ -1,6 +1,7 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { addInfluence, campaignOf, checkRouteLock, normalizeCampaignState } from '../campaign/campaignState';
 import type { CampaignState } from '../campaign/types';
+import { boundsAround, boundsOverlap, getCityLayouts } from '../cityFootprints';
 import { tileAtCell, worldMapSize } from '../gen/tiles';
 import { distanceBetween } from '../sim/places';
 import type { Announcement, Camp, City, MapPoint, Party, WorldTile } from '../types';
@@ -40,18 +41,25 @@ function placeOf({ status, relocationTargetX, relocationTargetY, x, y }: Strongh
   return status === 'RELOCATING' ? { x: relocationTargetX ?? x, y: relocationTargetY ?? y } : { x, y };
 }
 
+/** The largest cities are wider than the distance that one keeps from their middle. */
+function isInCityWall({ id }: City, { cities }: StrongholdWorld, site: MapPoint): boolean {
+  const layout = getCityLayouts(cities).find(({ city }) => city.id === id);
+  return layout !== undefined && boundsOverlap(layout.bounds, boundsAround(site, 1, 1));
+}
+
 /** Why no stronghold can stand where the band is; null when it can. `movingId` is the one that would move there. */
 export function checkStrongholdSite(party: Party, world: StrongholdWorld, movingId?: string): string | null {
   const isNear = (place: MapPoint, setting: string, fallback: number): boolean =>
     distanceBetween(place, party) < getCampaignConfig(setting, fallback);
 
-  const ground = tileAtCell(world.tiles, Math.round(party.x), Math.round(party.y), worldMapSize)?.type;
+  const site = { x: Math.round(party.x), y: Math.round(party.y) };
+  const ground = tileAtCell(world.tiles, site.x, site.y, worldMapSize)?.type;
   if (ground && !strongholdTerrainAllowed(ground)) return `当前地形「${terrainLabels[ground] ?? ground}」不能立寨。`;
   const neighbour = campaignOf(party).strongholds.find(
     (other) => other.id !== movingId && isNear(placeOf(other), 'strongholdMinStrongholdDistance', 2),
   );
   if (neighbour) return `离「${neighbour.name}」太近，需换一处地点再建立据点。`;
-  const city = world.cities.find((place) => isNear(place, 'strongholdMinCityDistance', 2.5));
+  const city = world.cities.find((place) => isNear(place, 'strongholdMinCityDistance', 2.5) || isInCityWall(place, world, site));
   if (city) return `离「${city.name}」太近，需远离城邑再建立据点。`;
   const isThreatened = world.camps.some(
     (camp) => !camp.destroyed && !camp.cleared && isNear(camp, 'strongholdMinCampDistance', 2),

@@ -2,14 +2,16 @@ import { expect, test } from 'vitest';
 import { applyCampaignQuestCompletion } from '../campaign/campaignContracts';
 import { campaignOf } from '../campaign/campaignState';
 import { advanceCampaignDay } from '../campaign/dailyTick';
+import { makeWorld } from '../sim/testLife';
+import { advanceWorld, clockAtDay } from '../sim/worldLoop';
 import type { Party, WorldEntity } from '../types';
 import { completeReturnedCaravans, dispatchStrongholdCaravan, syncStrongholdCaravans } from './caravans';
-import { foundStronghold } from './founding';
+import { foundStronghold, startStrongholdDefense } from './founding';
 import { getStrongholdIncomeSummary } from './income';
-import { advanceStrongholdRaids, repairRaidedStronghold, resolveRaidEngagements } from './raids';
+import { advanceStrongholdRaids, getStrongholdRaidStatus, repairRaidedStronghold, resolveRaidEngagements } from './raids';
 import { getStrongholdBonuses, startStrongholdRankUpgrade, upgradeStrongholdBuilding } from './ranks';
 import { relocateStronghold } from './relocation';
-import { makeCamp, makeLand, makeLord } from './testStronghold';
+import { makeCamp, makeHold, makeLand, makeLord } from './testStronghold';
 import type { Stronghold } from './types';
 
 /** Enough of the world's moving about: everybody walks straight to where he wants to be. */
@@ -46,7 +48,8 @@ test('a stronghold rises from a few stakes, is sacked, recovers and moves on', (
   const growing = startStrongholdRankUpgrade(party);
   expect(growing.party.activeQuest?.difficulty).toBe(2);
   expect(getStrongholdBonuses(growing.party.campaignState).foodMult).toBe(0);
-  party = winContract(growing.party);
+  // even if the contract of the extension was lost on the way, it can be fought for
+  party = winContract(startStrongholdDefense({ ...growing.party, activeQuest: null }).party);
   expect(holdOf(party)).toMatchObject({ rank: 'FORT', level: 2, status: 'ACTIVE', integrity: 100 });
 
   const sent = dispatchStrongholdCaravan(party, land.cities);
@@ -95,4 +98,22 @@ test('a stronghold rises from a few stakes, is sacked, recovers and moves on', (
     interruptedLinkedCityIds: ['city-1'],
     roadLevel: 0,
   });
+});
+
+test.each([
+  ['walks', () => true],
+  ['mostly stands', (moment: number) => moment % 10 === 0],
+])('raiders announced for two days come after two days: the band %s', (_, isWalking) => {
+  const camps = [makeCamp({ x: 18 })];
+  const lord = makeLord([makeHold({ raidPhase: 'MARCHING', raidSourceCampId: 'camp' })], { x: 20, y: 5, day: 10.1 });
+  const { party, entities } = advanceStrongholdRaids(lord, camps, [], lord.day);
+  expect(getStrongholdRaidStatus(holdOf(party), camps, entities, party.day).estimatedArrivalDays).toBe(2);
+
+  let world = makeWorld({ party, camps, entities, ...clockAtDay(party.day) });
+  for (let moment = 0; holdOf(world.party).raidPhase === 'MARCHING' && moment < 5000; moment++) {
+    const [targetX, targetY] = [isWalking(moment) ? (moment % 100 < 50 ? 35 : 5) : null, 5];
+    ({ world } = advanceWorld({ ...world, party: { ...world.party, targetX, targetY }, timeScale: 1 }, 0.1, () => 0.5));
+  }
+  expect(holdOf(world.party).raidPhase).toBe('RAIDING');
+  expect(Math.ceil(world.party.day - party.day)).toBe(2);
 });
