@@ -1,6 +1,6 @@
 import { ambitionStateOf } from '../data/ambitionState';
 import { stringSeededRandom } from '../data/random';
-import { update } from '../game/gameStore';
+import { beginGame, update } from '../game/gameStore';
 import { foundWorld } from '../tools/livingWorld';
 import { worldMapSize } from '../world/gen/tiles';
 import { revealTilesInRadius } from '../world/exploration';
@@ -20,5 +20,6 @@ export function startDevWorld(): void {
   const party = { ...world.party, x: x ?? world.party.x, y: y ?? world.party.y, ambitionState };
   const sight = asked.has('explored') ? 2 * worldMapSize : 6;
   const tiles = revealTilesInRadius(world.tiles, worldMapSize, party, sight);
-  update(() => ({ ...world, tiles, party, timeScale: 0, privacyConsented: true, isGameActive: true, view: 'WORLD_MAP' }));
+  update(() => ({ privacyConsented: true }));
+  beginGame({ ...world, tiles, party, timeScale: 0, view: 'WORLD_MAP' });
 }
