@@ -4,6 +4,9 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { stringSeededRandom } from '../data/random';
 import { ambitionRules, chooseAmbition } from '../camp/ambitions';
 import { normalizeEventState } from '../events/eventState';
+import { fillEventSlots } from '../events/participants';
+import { findEventTemplate, instantiateEvent } from '../events/templates';
+import type { EventState } from '../events/types';
 import { enterCity } from '../game/cityUpkeep';
 import { beginGame, gameStore, resetToMainMenu, update } from '../game/gameStore';
 import { parseSave, restoreGame } from '../game/loadGame';
@@ -21,6 +24,7 @@ import { startDevCampaign } from './campaign/devCampaign';
 import { startDevCamp } from './camp/devCamp';
 import SquadScreen from './camp/SquadScreen';
 import CityScreen from './city/CityScreen';
+import EventScene from './event/EventScene';
 import { startDevStronghold } from './stronghold/devStronghold';
 import StrongholdScreen from './stronghold/StrongholdScreen';
 
@@ -52,6 +56,13 @@ const plague: Crisis = {
   chainTriggered: false,
 };
 
+/** A story that was broken off: it comes up again. */
+function beginStory({ mercenaries }: Pick<Party, 'mercenaries'>): EventState {
+  const template = findEventTemplate('e11')!;
+  const activeEvent = instantiateEvent(template, fillEventSlots(template, mercenaries)!);
+  return normalizeEventState({ seenIds: ['e1'], lastSeenById: { e1: 12 }, chainFlags: ['e4'], activeEvent });
+}
+
 function playALot(): string {
   const { mercenaries, inventory, gemInventory } = bandOf('camp=1', startDevCamp);
   const { campaignState: war, nationState } = bandOf('campaign=1', startDevCampaign);
@@ -71,7 +82,7 @@ function playALot(): string {
       campaignState: { ...campaignState!, activeMajorEvent: war!.activeMajorEvent },
       crisisManager: { ...createCrisisManager(), activeCrisis: plague, crisisHistory: ['PLAGUE'] },
       ambitionState: { ...chooseAmbition(party, ambitionRules[0]!.id), citiesVisited: ['city-1'] },
-      eventState: normalizeEventState({ seenIds: ['e1'], lastSeenById: { e1: 12 }, chainFlags: ['e4'] }),
+      eventState: beginStory({ mercenaries }),
     },
   }));
   return JSON.stringify(buildSavePayload());
@@ -157,7 +168,7 @@ const textOf = (Screen: ComponentType): string => renderToStaticMarkup(<Screen /
 
 /** All that there is to read. */
 const lookAround = (): string =>
-  [SquadScreen, CampaignPanel, StrongholdScreen].map(textOf).join('') +
+  [SquadScreen, CampaignPanel, StrongholdScreen, EventScene].map(textOf).join('') +
   ['MARKET', 'RECRUIT', 'TAVERN']
     .map((subView) => {
       enterCity(gameStore.getState().cities[0]!, { subView });

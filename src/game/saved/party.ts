@@ -1,5 +1,14 @@
 import type { DifficultyId } from '../../data/difficulty';
-import type { EventState } from '../../events/types';
+import type {
+  EventCategory,
+  EventCheck,
+  EventChoice,
+  EventEffect,
+  EventInstance,
+  EventParticipant,
+  EventState,
+  EventTrigger,
+} from '../../events/types';
 import type { StoredCampaign } from '../../world/campaign/campaignState';
 import type { ByRoute, FinaleState, MajorEvent, WorldOutcome } from '../../world/campaign/types';
 import type { Crisis, CrisisKind, CrisisManager, CrisisPhase } from '../../world/sim/crisisTypes';
@@ -20,14 +29,13 @@ import {
   oneOf,
   or,
   orIfDamaged,
-  passing,
   record,
   seed,
   text,
   texts,
   type Reader,
 } from './fields';
-import { gem, item, member } from './people';
+import { gem, item, member, statKey } from './people';
 import { cityState, phaseOfRaid, place, quest, routeId } from './world';
 
 /** The band and the story of its world, as a save holds them. */
@@ -207,13 +215,72 @@ const ambitionState = record<Partial<AmbitionState>>({
   campsDestroyed: count,
 });
 
+const effects = list(
+  record<EventEffect>({
+    scope: needed(text),
+    type: needed(text),
+    amount,
+    statKey: text,
+    textValue: text,
+    textValue2: text,
+    textValue3: text,
+    textValue4: text,
+    numValue2: amount,
+    numValue3: amount,
+  }),
+);
+
+const choice = record<EventChoice>({
+  id: needed(text),
+  order: or(amount, 0),
+  text: needed(text),
+  consequenceText: or(text, ''),
+  successText: text,
+  failText: text,
+  check: record<EventCheck>({
+    stat: needed(statKey),
+    difficulty: needed(amount),
+    participantSlot: text,
+    target: text,
+    bonusTraitIds: or(texts, []),
+    bonus: amount,
+  }),
+  nextEventId: text,
+  effects: or(effects, []),
+  onSuccessEffects: or(effects, []),
+  onFailEffects: or(effects, []),
+});
+
+/** A story that was broken off is told before the next. */
+const story = record<EventInstance>({
+  id: needed(text),
+  title: or(text, ''),
+  description: or(text, ''),
+  category: needed(oneOf<EventCategory>({ WORLD: 0, CITY: 0, CAMP: 0, CONTRACT: 0, CRISIS: 0, GREAT_POWER: 0 })),
+  trigger: needed(oneOf<EventTrigger>({ WORLD_TRAVEL: 0, CITY_ENTER: 0, POST_BATTLE: 0, CAMP: 0 })),
+  choices: needed(every(choice)),
+  participants: needed(
+    every(
+      record<EventParticipant>({
+        slotId: needed(text),
+        characterId: needed(text),
+        name: or(text, ''),
+        background: or(text, ''),
+        backgroundName: or(text, ''),
+        icon: or(text, ''),
+        traits: or(texts, []),
+      }),
+    ),
+  ),
+});
+
 const eventState = record<Partial<EventState>>({
   lastEventDay: day,
   cooldownUntilDay: day,
   seenIds: texts,
   lastSeenById: byKey(day),
   chainFlags: texts,
-  activeEvent: nullable(passing),
+  activeEvent: nullable(story),
 });
 
 /** Older saves lack much of it. */

@@ -226,16 +226,16 @@ const figures = (read: Reader<number>): Reader<Readonly<Record<RollKey, number>>
 const stars = figures(number(0, 9));
 const roll: Reader<LevelUpRoll> = figures(number(0, 999));
 
-const rollKey = oneOf<RollKey>({
-  hp: 0,
-  fatigue: 0,
-  resolve: 0,
-  initiative: 0,
+const statKeys: Readonly<Record<StatKey, 0>> = {
   meleeSkill: 0,
   rangedSkill: 0,
   meleeDefense: 0,
   rangedDefense: 0,
-});
+  resolve: 0,
+  initiative: 0,
+};
+export const statKey = oneOf(statKeys);
+const rollKey = oneOf<RollKey>({ ...statKeys, hp: 0, fatigue: 0 });
 
 const appearance = record<Appearance>({
   bodyId: or(text, 'body_01'),
@@ -328,16 +328,7 @@ export const person = record<Mercenary>({
   bag: or(fields.bag, [null, null, null, null]),
 });
 
-const valuation = oneOf<ValuationKey>({
-  maxHp: 0,
-  maxFatigue: 0,
-  resolve: 0,
-  initiative: 0,
-  meleeSkill: 0,
-  rangedSkill: 0,
-  meleeDefense: 0,
-  rangedDefense: 0,
-} satisfies Record<StatKey | 'maxHp' | 'maxFatigue', number>);
+const valuation = oneOf<ValuationKey>({ ...statKeys, maxHp: 0, maxFatigue: 0 });
 
 const captive = record<CaptiveInfo>({
   character: needed(person),
