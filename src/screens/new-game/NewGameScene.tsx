@@ -1,5 +1,6 @@
 import './newGame.css';
 import type { ComponentType } from 'react';
+import { posters } from '../../ui/posters';
 import { DifficultyStep } from './DifficultyStep';
 import { OriginStep } from './OriginStep';
 import { RosterStep } from './RosterStep';
@@ -25,7 +26,7 @@ export default function NewGameScene() {
   const choices = useNewGame();
   const { title, subtitle, Body } = pages[choices.step];
   return (
-    <main className="new-game" data-step={choices.step}>
+    <main className="new-game poster" style={posters} data-step={choices.step}>
       <header className="lintel">
         <h1>{title}</h1>
         {choices.step === 'DIFFICULTY' ? (
