@@ -7,6 +7,7 @@ import { getTurnStartAp } from '../../data/creatures';
 import type { EquipmentSlot } from '../../data/items/types';
 import type { Perk } from '../../data/perks';
 import { findTraits } from '../../data/traits';
+import { healthColor } from '../../ui/health';
 import { EquipmentSlotButton } from '../../ui/items/EquipmentSlotButton';
 import { TraitName } from '../../ui/TraitName';
 import { ItemDetailCard } from '../../ui/items/ItemDetailCard';
@@ -227,7 +228,7 @@ function Attributes({ unit, rows, dense }: AttributesProps) {
         maxPossible={120}
         stars={stars.hp}
         dense={dense}
-        colorBar="var(--health)"
+        colorBar={healthColor(hp / maxHp)}
         description={`当前生命 ${hp}/${maxHp}。归零后将倒地濒死。`}
       />
       <StatBar

@@ -3,6 +3,7 @@ import { statRowLabels } from '../../../camp/levelUps';
 import { buildStatBreakdown, getDisplayedStat } from '../../../camp/statBreakdown';
 import type { Mercenary, RollKey } from '../../../people/types';
 import { ConsumableIcon } from '../../../ui/ConsumableIcon';
+import { healthColor } from '../../../ui/health';
 import { StatBar } from '../../../ui/items/StatBar';
 import { useCampLayout } from '../campLayout';
 import { show, useCamp } from '../campState';
@@ -16,7 +17,7 @@ interface Attribute {
 }
 
 const attributes: readonly Attribute[] = [
-  { key: 'hp', scale: 120, color: 'var(--health)', description: '角色可承受的伤害。归零后将倒地濒死。' },
+  { key: 'hp', scale: 120, description: '角色可承受的伤害。归零后将倒地濒死。' },
   {
     key: 'fatigue',
     scale: 150,
@@ -65,7 +66,7 @@ export function MemberStats({ member }: Props) {
             stars={member.stars[key]}
             adjustments={statAdjustments[key]}
             description={description}
-            colorBar={color}
+            colorBar={key === 'hp' ? healthColor(member.hp / member.maxHp) : color}
             dense={isCompact}
             compactFontScale={scale}
           />
