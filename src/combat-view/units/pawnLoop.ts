@@ -19,8 +19,9 @@ import { type PawnPlace, reprojectPawnMotion, stepPawnMotion } from './pawnMotio
 import { noClip } from './terrainClipper';
 import { type Styles, writeStyles } from './writeStyles';
 
-/** Two lines of numbers would cover the faces of those who stand in front. */
-const farZoom = 0.7;
+/** Where rows of men lie nearer together than so many letters, two lines of numbers would cover the faces of those in front. */
+const nearRows = 2.45;
+const rowHeight = Math.sqrt(3) * hexRadius * hexYScale;
 
 type WindowSize = Pick<DOMRect, 'width' | 'height'>;
 
@@ -31,7 +32,7 @@ export interface UnitLayerElements {
   readonly camera: HTMLElement;
   /** For those pieces of the land that stand before a unit. */
   readonly land: HTMLElement;
-  /** Carries the camera for the blocks of numbers, which lie above all figures. */
+  /** Carries the camera for the blocks of numbers, which lie above all figures. As wide as a letter. */
   readonly blocks: HTMLElement;
 }
 
@@ -88,6 +89,7 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
   const updateLand = createLandOverlays(view, elements.land);
   let basis: Basis | undefined;
   let size: WindowSize = { width: 0, height: 0 };
+  let letter = 0;
   let lastFrameAt: number | undefined;
 
   const loop = view.frames.join((now) => {
@@ -99,7 +101,7 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
     const transform = `scale(${zoom}) translate(${pan.x}px, ${pan.y}px)`;
     writeStyles(elements.camera, { transform });
     writeStyles(elements.blocks, { transform, '--zoom': String(zoom) });
-    elements.blocks.toggleAttribute('data-far', zoom < farZoom);
+    elements.blocks.toggleAttribute('data-far', zoom * rowHeight < nearRows * letter);
 
     const held = view.presentation.heldUnits.getState();
     for (const settled of state.units) {
@@ -132,11 +134,15 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
   });
 
   // asking the page for it in every frame would make it lay itself out in the middle of one
-  const observer = new ResizeObserver(([entry]) => {
-    size = entry!.contentRect;
+  const observer = new ResizeObserver((entries) => {
+    for (const { target, contentRect } of entries) {
+      if (target === elements.layer) size = contentRect;
+      else letter = contentRect.width;
+    }
     loop.wake();
   });
   observer.observe(elements.layer);
+  observer.observe(elements.blocks);
   const unsubscribes = [view.store.subscribe(loop.wake), view.ui.subscribe(loop.wake), settingsStore.subscribe(loop.wake)];
   return () => {
     observer.disconnect();
