@@ -7,6 +7,7 @@ import { type AttackPreview, shownOdds } from '../previewAttack';
 import { pointedUnit } from '../selection';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
 import { isSiegeMachine } from './pawnBox';
+import { isBeast } from './pawnLayers';
 import { MachinePanel, StatusPanel } from './StatusPanel';
 import { hidesTurnOrder, turnIndexOf } from './turnIndex';
 
@@ -58,7 +59,12 @@ const UnitBlock = memo(function UnitBlock(props: UnitBlockProps) {
     [view, id],
   );
   return (
-    <div ref={register} className="unit-block" data-full={props.isPointedAt || undefined}>
+    <div
+      ref={register}
+      className="unit-block"
+      data-full={props.isPointedAt || undefined}
+      data-low={isBeast(props.unit) || undefined}
+    >
       {isSiegeMachine(props.unit) ? <MachinePanel {...props} /> : <StatusPanel {...props} />}
     </div>
   );

@@ -1,9 +1,10 @@
 import type { CombatUnit } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { settingsStore } from '../../platform/settings';
+import type { BattleLayout } from '../battleUi';
 import type { Point } from '../board/hexGeometry';
 import { isSiegeMachine, isWallGate, landmarks, pawnBox, pawnPictureSize } from './pawnBox';
-import type { BattleLayout } from '../battleUi';
+import { isBeast } from './pawnLayers';
 import type { Bounds } from './terrainClipper';
 
 /** What a unit's picture covers, from the point where it stands; its weapon and the ring on the ground don't count. */
@@ -14,9 +15,9 @@ const machines = {
   machine: { left: -65, right: 65, top: -95, bottom: 20 },
 } satisfies Record<string, Bounds>;
 
-/** Of the side of a figure's picture. */
-const headHalfWidth = 0.06;
-const bodyHalfWidth = 0.1;
+/** Of the side of a figure's picture: from the middle to the side of its head and of its body. */
+const manHalfWidths = [0.06, 0.1] as const;
+const beastHalfWidths = [0.17, 0.17] as const;
 
 function partsOf(unit: CombatUnit, layout: BattleLayout): readonly Bounds[] {
   if (isSiegeMachine(unit)) return [isWallGate(unit) ? machines.wallGate : machines.machine];
@@ -27,7 +28,7 @@ function partsOf(unit: CombatUnit, layout: BattleLayout): readonly Bounds[] {
   }
   const { head, block: chin } = landmarks(unit, settings);
   const side = pawnPictureSize(settings) * uiConfig.combatPawnArtScale;
-  const [face, body] = [headHalfWidth * side, bodyHalfWidth * side];
+  const [face, body] = (isBeast(unit) ? beastHalfWidths : manHalfWidths).map((share) => share * side) as [number, number];
   return [
     { left: -face, right: face, top: head.y, bottom: chin.y },
     { left: -body, right: body, top: chin.y, bottom: 0 },

@@ -8,6 +8,7 @@ import { pawnScale, settingsStore, type GameSettings } from '../../platform/sett
 import type { BattleLayout } from '../battleUi';
 import { type BoardLand, liftAt } from '../board/cells';
 import { hexRadius, hexToPixel, type Point } from '../board/hexGeometry';
+import { isBeast } from './pawnLayers';
 
 /** The size of a unit's element, and how far its lower edge lies under the point where the unit stands, both before the zoom. */
 export interface PawnBox {
@@ -18,7 +19,7 @@ export interface PawnBox {
 
 const { combatPawnArtScale: artScale, combatPawnArtAnchorYRatio: artAnchor } = uiConfig;
 /** The lines of every figure, on the 512 units of the pawn's canvas. */
-const canvasLines = { skull: 88, chin: 150, ground: 302 };
+const canvasLines = { skull: 88, chin: 150, jaw: 192, ground: 302 };
 const canvasRing = { width: 146, height: 92 };
 /** The same in its magnified picture, as shares of the square that it is laid out in. */
 const lineOf = (canvasY: number): number => artAnchor + artScale * (canvasY / 512 - artAnchor);
@@ -82,7 +83,7 @@ export function landmarks(unit: CombatUnit, settings: GameSettings = settingsSto
     return { head: { x: 0, y: -cardHeight / 2 }, block: { x: 0, y: cardHeight / 2 } };
   const size = pawnPictureSize(settings);
   const at = (canvasY: number): Point => ({ x: 0, y: size * (lineOf(canvasY) - groundLine) });
-  return { head: at(canvasLines.skull), block: at(canvasLines.chin) };
+  return { head: at(canvasLines.skull), block: at(isBeast(unit) ? canvasLines.jaw : canvasLines.chin) };
 }
 
 /** Where a unit stands on the board: `y` on top of the land, `groundY` as if it were flat. */

@@ -52,7 +52,7 @@ export function partLayerById(partId: string | undefined): PawnLayer | undefined
   return part && layerOf(part, `part:${part.partId}`, part.partType, part.partId);
 }
 
-const isBeast = ({ unitType, aiType }: PawnPerson): boolean =>
+export const isBeast = ({ unitType, aiType }: PawnPerson): boolean =>
   unitType === 'BEAST' || (unitType !== 'UNDEAD' && aiType === 'BEAST');
 
 function monsterLayer({ aiConfig = [] }: PawnPerson, commonPartId: string): PawnLayer | undefined {
