@@ -8,6 +8,7 @@ import { drawHighlights } from './highlights';
 import { drawTerrainObject, isObjectInSight } from './objects';
 import { drawActiveUnitRing, drawDeathRings } from './rings';
 import { drawSiegeGateImage, drawWallBattlements, isWallWalkInFront } from './siegeWalls';
+import { dark } from './twilight';
 
 interface Movement {
   readonly isGroundMoving: boolean;
@@ -29,7 +30,7 @@ export class LandPainter {
   draw(context: BoardContext, frame: BoardFrame, size: BoardSize): Movement {
     const { land, gate } = frame;
     context.setTransform(1, 0, 0, 1, 0, 0);
-    context.fillStyle = '#050505';
+    context.fillStyle = dark();
     context.fillRect(0, 0, context.canvas.width, context.canvas.height);
 
     const { wallsInFront, rest: ground } = partsOf(land, gate?.y ?? Infinity);

@@ -5,6 +5,7 @@ import { drawCellBase } from './drawCell';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius } from './hexGeometry';
 import { drawEndOfSight } from './hexShade';
+import { dark } from './twilight';
 
 /** The size of the board area in pixels of the page, and how many pixels of the screen each has. */
 export interface BoardSize {
@@ -159,7 +160,7 @@ class SlicedPicture {
     const context = canvas.getContext('2d', { alpha: !this.#isOpaque });
     if (!context) return undefined;
     if (this.#isOpaque) {
-      context.fillStyle = '#050505';
+      context.fillStyle = dark();
       context.fillRect(0, 0, canvas.width, canvas.height);
     }
     context.scale(ratio * zoom, ratio * zoom);

@@ -3,7 +3,7 @@ import type { Hex } from '../../combat/types';
 import type { TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, hexToPixel, hexYScale, type Point, traceHex } from './hexGeometry';
-import { dusk } from './twilight';
+import { dark, dusk } from './twilight';
 
 /** Darkens a hex towards some of its neighbours: `strengths` are those at that side, in the middle and at the other side. */
 export function shadeHex(
@@ -82,9 +82,9 @@ function spreadDark(
     }
   }
   if (places.size === 0) return;
-  const dark = context.createRadialGradient(0, 0, 0, 0, 0, duskReach);
-  for (const [distance, darkness] of dusk) dark.addColorStop((distance * R) / duskReach, `rgba(5,5,5,${darkness})`);
-  context.fillStyle = dark;
+  const gradient = context.createRadialGradient(0, 0, 0, 0, 0, duskReach);
+  for (const [distance, darkness] of dusk) gradient.addColorStop((distance * R) / duskReach, dark(darkness));
+  context.fillStyle = gradient;
   for (const { x, y } of places.values()) {
     context.save();
     context.translate(x, y);

@@ -5,20 +5,14 @@ import type { TerrainRenderCell } from './cells';
 import { cliffFaceConfigs, cliffFaceQuad, type CliffFaceQuad } from './cliffFaces';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, heightStep, hexToPixel, hexYScale, traceHex } from './hexGeometry';
-import { darknessOf } from './twilight';
+import { shade } from './shade';
+import { dark, darknessOf } from './twilight';
 
 /** The sides of raised cells: earth on the land, masonry on walls, plain colour elsewhere. */
 
 const rowHeight = uiConfig.combatSiegeWallMasonryRowHeightPx;
 const mortarAlpha = uiConfig.combatSiegeWallMasonryMortarAlpha;
 const { combatTerrainCliffFillAlpha: fillAlpha, combatTerrainCliffEdgeAlpha: edgeAlpha } = uiConfig;
-
-/** A ground's dark colour, lighter or darker by a factor. */
-export function shade(colour: string | undefined, factor: number, alpha = 1): string {
-  const digits = /^#?([0-9a-f]{6})$/i.exec(colour?.trim() ?? '')?.[1] ?? '181610';
-  const [red, green, blue] = [0, 2, 4].map((at) => Math.round(Number.parseInt(digits.slice(at, at + 2), 16) * factor));
-  return `rgba(${red},${green},${blue},${alpha})`;
-}
 
 export function drawCellSideFaces(context: BoardContext, cell: TerrainRenderCell, frame: BoardFrame): void {
   const { land, art, view, explored } = frame;
@@ -46,7 +40,7 @@ function sinkIntoDark(context: BoardContext, face: CliffFaceQuad, darkness: numb
   if (darkness < 0.02) return;
   const { ay, by, drop } = face;
   traceFace(context, face);
-  context.fillStyle = fade(context, Math.min(ay, by), Math.max(ay, by) + drop, 'rgba(5,5,5,0)', `rgba(5,5,5,${darkness})`);
+  context.fillStyle = fade(context, Math.min(ay, by), Math.max(ay, by) + drop, dark(0), dark(darkness));
   context.fill();
   // or the seams between the faces would go on shining
   context.strokeStyle = context.fillStyle;

@@ -9,7 +9,8 @@ import type { BoardLand, TerrainRenderCell } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, facingEdge, heightStep, hexCorners, hexToPixel, hexYScale } from './hexGeometry';
 import { shadeHex } from './hexShade';
-import { fade, line, shade } from './raisedFaces';
+import { fade, line } from './raisedFaces';
+import { shade } from './shade';
 import { darknessOf } from './twilight';
 
 /** What stands on a city's walls, and the gate in them. */

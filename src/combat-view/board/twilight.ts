@@ -1,9 +1,14 @@
 import { hexKey } from '../../combat/rules/hex';
 import { remembered } from '../../data/remember';
+import { uiConfig } from '../../data/uiConfig';
 import type { BoardFrame } from './frame';
 import { drawnHexRadius as R, hexRadius, hexToPixel, hexYScale, pixelToAxial, type Point } from './hexGeometry';
+import { shade } from './shade';
 
 /** What stands before the dark of unseen land lies in the same dusk as the ground under it. */
+
+/** What nobody has seen, and what lies around the field; over other things so far as `alpha` says. */
+export const dark = (alpha = 1): string => shade(uiConfig.combatFogUnexploredColor, 1, alpha);
 
 /** How dark it is so far from the middle of a hex that nobody has seen, in radii of a hex. */
 export const dusk: readonly (readonly [distance: number, darkness: number])[] = [
@@ -87,10 +92,10 @@ export function dimmed({ explored, art }: BoardFrame, picture: HTMLImageElement,
   if (!context) return picture;
   context.drawImage(picture, 0, 0);
   const frameWidth = width / (thing.columns ?? 1);
-  const dark = context.createLinearGradient(0, 0, frameWidth, 0);
-  for (const [index, shade] of shades.entries()) dark.addColorStop(shares[index]!, `rgba(5,5,5,${shade})`);
+  const gradient = context.createLinearGradient(0, 0, frameWidth, 0);
+  for (const [index, shade] of shades.entries()) gradient.addColorStop(shares[index]!, dark(shade));
   context.globalCompositeOperation = 'source-atop';
-  context.fillStyle = dark;
+  context.fillStyle = gradient;
   for (let left = 0; left < width; left += frameWidth, context.translate(frameWidth, 0))
     context.fillRect(0, 0, frameWidth, height);
   art.dimmed.set(thing.key, { of: picture, shades: look, canvas });
