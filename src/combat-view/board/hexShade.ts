@@ -82,14 +82,21 @@ function spreadDark(
     }
   }
   if (places.size === 0) return;
-  const gradient = context.createRadialGradient(0, 0, 0, 0, 0, duskReach);
+  const [width, height] = [2 * duskReach, 2 * duskReach * hexYScale];
+  for (const { x, y } of places.values()) context.drawImage(duskPicture(), x - width / 2, y - height / 2, width, height);
+}
+
+let knownDusk: HTMLCanvasElement | undefined;
+
+/** Around one hex, as seen from above. A picture is copied much faster than its colours are worked out anew for each hex. */
+function duskPicture(): HTMLCanvasElement {
+  if (knownDusk) return knownDusk;
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = 2 * duskReach;
+  const context = canvas.getContext('2d')!;
+  const gradient = context.createRadialGradient(duskReach, duskReach, 0, duskReach, duskReach, duskReach);
   for (const [distance, darkness] of dusk) gradient.addColorStop((distance * R) / duskReach, dark(darkness));
   context.fillStyle = gradient;
-  for (const { x, y } of places.values()) {
-    context.save();
-    context.translate(x, y);
-    context.scale(1, hexYScale);
-    context.fillRect(-duskReach, -duskReach, 2 * duskReach, 2 * duskReach);
-    context.restore();
-  }
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  return (knownDusk = canvas);
 }
