@@ -38,6 +38,7 @@ test('a bandit hunts the band, lets go when led away, goes back and keeps to the
   const home = live(ledAway, 20);
   expect(home).toMatchObject({ aiState: 'PATROL', targetX: 5, targetY: 10 });
   expect(distance(home, { x: 5, y: 10 })).toBeLessThan(0.2);
+  expect(live({ ...ledAway, isQuestTarget: true }, 20)).toMatchObject({ aiState: 'PATROL', targetX: 5, targetY: 5 });
 });
 
 test('a town’s walls end a hunt: the caravan waits behind them, and the bandit goes home', () => {

@@ -60,14 +60,18 @@ export const banditMind: Mind = (entity, around) => {
   return calm.aiState === 'PATROL' || calm.aiState === 'IDLE' ? patrol(calm, around) : calm;
 };
 
-/** Without a round of its own it keeps to the nearest road. Before a town it can't stay: there it goes home. */
+/**
+ * Without a round of its own it keeps to the nearest road. Before a town it can't stay: there it goes home. So does everywhere whom
+ * the band is looking for.
+ */
 function patrol(entity: WorldEntity, { tiles, cities }: Surroundings): WorldEntity {
-  const { patrolPoints, targetX, targetY, aiState } = entity;
+  const { patrolPoints, targetX, targetY, aiState, isQuestTarget } = entity;
+  const home = homeOf(entity);
   if (patrolPoints?.length) return walkPatrol({ ...entity, chaseOrigin: undefined }, patrolPoints, patrolReach);
+  if (isQuestTarget) return headFor(entity, 'PATROL', home, { chaseOrigin: undefined });
   const isRoadInSight =
     aiState === 'PATROL' && isRoadOrCityTile(findWorldTileAt(tiles, targetX ?? -1, targetY ?? -1, worldMapSize));
   if (isRoadInSight) return entity;
-  const home = homeOf(entity);
   if (isBeforeTown(entity, cities) && !isBeforeTown(home, cities)) return headFor(entity, 'RETURN', home, { chaseOrigin: home });
   const isLonely = (tile: MapPoint): boolean => !isBeforeTown(tile, cities);
   return headFor(entity, 'PATROL', findNearestRoadTile(entity.x, entity.y, tiles, roadSight, isLonely) ?? home, {
