@@ -1,19 +1,18 @@
 import { expect, test } from 'vitest';
-import { normalizeEventState } from '../src/events/eventState';
-import { findEventTemplate, instantiateEvent } from '../src/events/templates';
-import { fillEventSlots } from '../src/events/participants';
+import { chooseNoAmbition } from '../src/camp/ambitions';
 import { contextualTips } from '../src/game/tips';
 import { applyGmRichPreset } from '../src/gm/richBand';
 import { makeMercenary, makeParty } from '../src/people/testPeople';
 import { createCampaignState } from '../src/world/campaign/campaignState';
 import { makeCity, makeQuest, makeTiles } from '../src/world/testWorld';
+import type { Party } from '../src/world/types';
 import { presser, returningPlayer, windows } from './player';
 
 /** Deeds that are one press each: their rules are tested beside them, here the way from the key to the rule is. */
 
 const window = windows.desktop;
 
-const facilities = ['SMITHY', 'GEM_WORKSHOP', 'GROOMING', 'STABLE', 'TRAINING'];
+const facilities = ['MARKET', 'SMITHY', 'GEM_WORKSHOP', 'GROOMING', 'STABLE', 'TRAINING'];
 const band = makeParty({
   x: 10,
   y: 10,
@@ -23,17 +22,34 @@ const band = makeParty({
 });
 const land = { tiles: makeTiles(40), entities: [], camps: [] };
 
+/** He leads a band that has everything, and his blade has room for one gem. */
+function richBand(): Party {
+  const rich = applyGmRichPreset(band);
+  const [leader, ...others] = rich.mercenaries;
+  const mainHand = { ...leader!.equipment.mainHand!, socketCount: 1, socketedGems: [] };
+  return { ...rich, mercenaries: [{ ...leader!, equipment: { ...leader!.equipment, mainHand } }, ...others] };
+}
+
 test('every house of a city does its work', async () => {
   const page = await returningPlayer(window, {
     ...land,
     cities: [makeCity({ facilities }), makeCity({ id: 'city-2', name: '即墨', x: 20, facilities })],
-    party: applyGmRichPreset(band),
+    party: richBand(),
     view: 'CITY',
     currentCityId: 'city-1',
   });
   const press = presser(page, window);
   const told = (news: RegExp) => page.getByRole('status').getByText(news).waitFor();
   const open = (name: string) => page.getByRole('tab', { name }).click();
+
+  await press(/^市集/);
+  await press('进入营地');
+  await press(/^主手：/);
+  await press('镶嵌槽位 1');
+  await press('镶 嵌');
+  await page.getByText('宝石槽1/1').waitFor();
+  await press('返回市集');
+  await press('返回城镇');
 
   await press(/^铁匠铺/);
   await press('打 造');
@@ -80,16 +96,15 @@ test('every house of a city does its work', async () => {
 });
 
 test('a side is taken, a contract given up, a story answered', async () => {
-  const template = findEventTemplate('e11')!;
-  const activeEvent = instantiateEvent(template, fillEventSlots(template, band.mercenaries)!);
   const page = await returningPlayer(window, {
     ...land,
     cities: [makeCity()],
     party: {
       ...band,
+      // nobody asks for a vow in between
+      ambitionState: chooseNoAmbition(band),
       campaignState: { ...createCampaignState(), pendingRouteChoice: true },
       activeQuest: makeQuest({ title: '驱逐狼群' }),
-      eventState: { ...normalizeEventState(), activeEvent },
     },
     view: 'WORLD_MAP',
   });
@@ -101,6 +116,10 @@ test('a side is taken, a contract given up, a story answered', async () => {
   await press('放弃契约');
   await press('确认');
   await page.getByText('放弃契约「驱逐狼群」：声望 -3').waitFor();
+  // the first story that a camp can bring
+  await page.evaluate(() => {
+    Math.random = () => 0;
+  });
   await press('扎营');
   await press(/一人一只，谁也别想穿/);
   await page.getByText('田单 胆识 +1').waitFor();
