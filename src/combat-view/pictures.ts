@@ -61,16 +61,16 @@ export async function waitForCombatImage(image: HTMLImageElement, signal?: Abort
   for (let hasFailed = false; ; hasFailed = true) {
     await Promise.race([image.decode().catch(() => undefined), isAborted]);
     if (image.naturalWidth > 0 && image.naturalHeight > 0) return image;
-    const wasGone = await Promise.race([waitForHost(path, signal), isAborted]);
+    const wasGone = await Promise.race([waitForHost(signal), isAborted]);
     if (hasFailed && !wasGone) throw new Error(`Combat image unavailable: ${path}`);
     image.src = path;
   }
 }
 
-/** True when it had to be waited for. */
-async function waitForHost(path: string, signal?: AbortSignal): Promise<boolean> {
+/** True when it had to be waited for. Asks for the page itself: a filter may keep a single picture away for ever. */
+async function waitForHost(signal?: AbortSignal): Promise<boolean> {
   let wasGone = false;
-  const ask = () => fetch(path, { method: 'HEAD', cache: 'no-store', signal });
+  const ask = () => fetch('./', { method: 'HEAD', cache: 'no-store', signal });
   await patiently(ask, () => {
     signal?.throwIfAborted();
     wasGone = true;
