@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { placeCityAttachments } from './cityAttachments';
-import { getCityLayouts, isPointInBounds, moveAroundCityFootprints, segmentEntersBounds } from './cityFootprints';
+import { gatePath, getCityLayouts, isPointInBounds, moveAroundCityFootprints, segmentEntersBounds } from './cityFootprints';
 import { makeCity, makeTiles } from './testWorld';
 import type { MapPoint } from './types';
 
@@ -50,6 +50,13 @@ test('along a wall and past a corner is not through', () => {
   expect(segmentEntersBounds({ x: left - 1, y: top }, { x: right + 1, y: top }, bounds)).toBeNull();
   expect(segmentEntersBounds({ x: left - 1, y: top + 1 }, { x: left + 1, y: top - 1 }, bounds)).toBeNull();
   expect(segmentEntersBounds({ x: left - 1, y: 20 }, { x: left + 1, y: 20 }, bounds)).toBeCloseTo(0.5);
+});
+
+test('a road that ends at the fence leads on to the gate; within the walls there is none', () => {
+  const village = getCityLayouts([makeCity({ type: 'VILLAGE', x: 20, y: 20 })])[0]!;
+  const fence = { x: village.bounds.left, y: 20 };
+  expect(gatePath(fence, village)).toEqual([fence, expect.anything(), village.gate]);
+  expect(gatePath({ x: village.bounds.left + 0.1, y: 20 }, village)).toEqual([]);
 });
 
 test('a step ends on its waypoint', () => {
