@@ -1,19 +1,22 @@
 import { drawStamp } from '../art/stamps';
-import type { ScreenPoint } from '../mapFrame';
+import type { MapFrame, ScreenPoint } from '../mapFrame';
 import { actorSettings as settings } from './actorSettings';
 
 /** By colour: there are four, and all are of one size. */
 const rings = new Map<string, { readonly tileSize: number; readonly stamp: HTMLCanvasElement }>();
 
 /** The shadow of a figure, with a rim in the colour of its side. */
-export function drawGroundRing(context: CanvasRenderingContext2D, { x, y }: ScreenPoint, tileSize: number, color: string): void {
+export function drawGroundRing({ context, tileSize, isZooming }: MapFrame, { x, y }: ScreenPoint, color: string): void {
   let ring = rings.get(color);
-  if (ring?.tileSize !== tileSize) {
+  if (!ring || !(isZooming || ring.tileSize === tileSize)) {
     ring = { tileSize, stamp: paintRing(tileSize, color) };
     rings.set(color, ring);
   }
-  const ratio = devicePixelRatio || 1;
-  drawStamp(context, ring.stamp, x - ring.stamp.width / ratio / 2, y - ring.stamp.height / ratio / 2);
+  const { stamp } = ring;
+  const scale = tileSize / ring.tileSize / (devicePixelRatio || 1);
+  const [width, height] = [stamp.width * scale, stamp.height * scale];
+  if (ring.tileSize === tileSize) drawStamp(context, stamp, x - width / 2, y - height / 2);
+  else context.drawImage(stamp, x - width / 2, y - height / 2, width, height);
 }
 
 function paintRing(tileSize: number, color: string): HTMLCanvasElement {

@@ -178,10 +178,10 @@ export class WorldMapActors implements MapLayer {
     { x, y }: ScreenPoint,
     color: string,
   ): { readonly rect: Rect; readonly footY: number } {
-    const { context, tileSize } = frame;
+    const { tileSize } = frame;
     const footX = snapToPixel(x);
     const footY = snapToPixel(y + settings.unitGroundOffset * tileSize);
-    drawGroundRing(context, { x: footX, y: footY }, tileSize, color);
+    drawGroundRing(frame, { x: footX, y: footY }, color);
     const rect = fitRectToBox(footX, footY, widthTiles * tileSize, heightTiles * tileSize, image.ink);
     this.#drawImage(frame, image, rect);
     return { rect, footY };

@@ -20,7 +20,7 @@ import { terrainCacheWindow, type MapExtent } from './landWindow';
 import { worldMapPresentationStatus } from './presentation';
 
 /** So much of a frame may go into land and fog that aren't painted yet. */
-const paintMs = 8;
+const paintMs = 6;
 
 /** Draws the map, frame by frame. */
 export class MapPainter {
@@ -162,7 +162,7 @@ export class MapPainter {
     return status === 'ready';
   }
 
-  /** From the ground up. True while something pulses. */
+  /** From the ground up. True while something pulses, or is still to be named. */
   #drawLayers(frame: MapFrame, window: TileWindow, extent: MapExtent): boolean {
     const { layers } = this.#view;
     const { context, tileSize, width, height, game } = frame;
@@ -189,8 +189,8 @@ export class MapPainter {
     layers.actors?.drawCargo(frame);
     if (!layers.actors) drawWay(frame, layers);
     nameCities(frame, layers);
-    frame.names.write(frame);
-    return isPatrolling || isHunting || game.isEncamped;
+    const isNamed = frame.names.write(frame);
+    return isPatrolling || isHunting || game.isEncamped || !isNamed;
   }
 
   /** The canvases beside and above this one. */

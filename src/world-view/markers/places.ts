@@ -7,7 +7,7 @@ import type { Stronghold } from '../../world/stronghold/types';
 import type { City, CityState, CityType } from '../../world/types';
 import { clampMarkerIconScale, drawMarkerIcon, findMarkerIcon } from '../art/markerIcons';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
-import { leastLetterPx, letterSize, letteringSize, type Lettering } from '../names/lettering';
+import { leastLetterPx, letterSize, letteringHeight, type Lettering } from '../names/lettering';
 import { namePlate, nameRanks } from '../names/mapNames';
 import { raidPhaseColors } from './raidPhases';
 import { fillPolygon, strokeCircle, strokePolygon } from './shapes';
@@ -65,7 +65,7 @@ export function nameCity({ tileSize, labelScale, names }: MapFrame, city: City, 
   names.add({
     lines: [name, ...badge],
     x,
-    y: bottom - letteringSize(name).height,
+    y: bottom - letteringHeight(name),
     rank: nameRanks[city.type],
     target: city,
     isOverFigures: true,
@@ -100,7 +100,7 @@ export function drawStrongholdMarker(frame: MapFrame, stronghold: Stronghold, at
   names.add({
     lines: [name],
     x: at.x,
-    y: at.y - height - letteringSize(name).height,
+    y: at.y - height - letteringHeight(name),
     rank: nameRanks.stronghold,
     target: { x: stronghold.x, y: stronghold.y },
     isOverFigures: true,

@@ -46,15 +46,24 @@ const pen = (): CanvasRenderingContext2D => document.createElement('canvas').get
 
 const fontOf = ({ size, weight = 700 }: Lettering): string => `${weight} ${size}px "Noto Serif SC", serif`;
 
+const keyOf = (lettering: Lettering): string => [...Object.entries(lettering), devicePixelRatio].join('|');
+
+function knownStamp(key: string): Stamp | undefined {
+  const stamp = stamps.get(key);
+  return stamp && (stamp.arrivals === undefined || stamp.arrivals === fontArrivals) ? stamp : undefined;
+}
+
 function stampOf(lettering: Lettering): Stamp {
-  const ratio = devicePixelRatio || 1;
-  const key = [...Object.entries(lettering), ratio].join('|');
-  const known = stamps.get(key);
-  if (known && (known.arrivals === undefined || known.arrivals === fontArrivals)) return known;
-  const stamp = write(lettering, ratio);
+  const key = keyOf(lettering);
+  const known = knownStamp(key);
+  if (known) return known;
+  const stamp = write(lettering, devicePixelRatio || 1);
   stamps.set(key, stamp);
   return stamp;
 }
+
+/** To write it takes a part of a millisecond; after that it costs nothing. */
+export const isWritten = (lettering: Lettering): boolean => knownStamp(keyOf(lettering)) !== undefined;
 
 function write(lettering: Lettering, ratio: number): Stamp {
   const { text, size, color, sign, outline = 'rgba(0, 0, 0, 0.9)', outlineWidth = 3, plate, plateEdge } = lettering;
@@ -65,7 +74,7 @@ function write(lettering: Lettering, ratio: number): Stamp {
   const padding = plate ? platePadding : { x: 0, y: 0 };
   const indent = padding.x + (sign ? signSpace * size : 0);
   const width = indent + context.measureText(text).width + padding.x;
-  const height = size + 2 * padding.y;
+  const height = letteringHeight(lettering);
   const margin = Math.ceil(outlineWidth) + 1;
   canvas.width = Math.ceil((width + 2 * margin) * ratio);
   canvas.height = Math.ceil((height + 0.25 * size + 2 * margin) * ratio);
@@ -96,6 +105,8 @@ function write(lettering: Lettering, ratio: number): Stamp {
 }
 
 const fillSilhouette = (context: CanvasRenderingContext2D, path: Path2D): void => context.fill(path, 'evenodd');
+
+export const letteringHeight = ({ size, plate }: Lettering): number => size + (plate ? 2 * platePadding.y : 0);
 
 /** In pixels of the page, with the board. */
 export const letteringSize = (lettering: Lettering): { readonly width: number; readonly height: number } => stampOf(lettering);

@@ -2,7 +2,7 @@ import { clamp } from '../../data/numbers';
 import { actorSettings as settings } from '../actors/actorSettings';
 import { findFreeLabelBox, isWithin, type Rect } from '../actors/rects';
 import type { MapFrame, MapTarget, ScreenPoint } from '../mapFrame';
-import { drawLettering, letterSize, letteringSize, type Lettering } from './lettering';
+import { drawLettering, isWritten, letterSize, letteringSize, type Lettering } from './lettering';
 
 export interface MapName extends ScreenPoint {
   /** One below the other; the middle of the first one's top is wished at (x, y). */
@@ -31,6 +31,9 @@ export const partyLettering = ({ tileSize, labelScale }: MapFrame, text: string,
   ...namePlate,
 });
 
+/** A zoom brings dozens into view at once; nobody misses those that come a frame later. */
+const mostNewNames = 3;
+
 /** All names of one frame, written last of all: none covers another, and those that find no room are left out. */
 export class MapNames {
   readonly #wanted: MapName[] = [];
@@ -46,7 +49,8 @@ export class MapNames {
     this.#figures.push(rect);
   }
 
-  write({ context, width, height }: MapFrame): void {
+  /** False when some are left for the next frame. */
+  write({ context, width, height }: MapFrame): boolean {
     const room = {
       width,
       height,
@@ -55,7 +59,10 @@ export class MapNames {
       padding: settings.labelPaddingPx,
     };
     const names: Rect[] = [];
+    let newNames = 0;
     for (const { lines, x, y, target, isOverFigures } of this.#wanted.toSorted((a, b) => b.rank - a.rank)) {
+      if (!lines.every(isWritten)) newNames += 1;
+      if (newNames > mostNewNames) break;
       const sizes = lines.map(letteringSize);
       const box = {
         width: Math.max(...sizes.map((size) => size.width)),
@@ -72,6 +79,7 @@ export class MapNames {
       names.push(rect);
       this.#written.push({ rect, target });
     }
+    return newNames <= mostNewNames;
   }
 
   hitTest({ x, y }: ScreenPoint): MapTarget | undefined {
