@@ -33,7 +33,8 @@ import { worldMapSurfaceSettings } from './surface/surfaceSettings';
  *
  * WHO DRAWS, from bottom to top:
  *   land picture      frame/landPainter.ts, painted rarely: surface/, details/detailLayer.ts, roads/, cities/cityLayer.ts
- *   map canvas        frame/mapPainter.ts copies that picture and draws over it, frame by frame: borders/, fog/, markers/, actors/mapActors.ts
+ *   map canvas        frame/mapPainter.ts copies that picture and draws over it, frame by frame: borders/, fog/, markers/, actors/mapActors.ts,
+ *                     and last of all the names of everything, names/mapNames.ts
  *   cloud canvas      clouds/cloudLayer.ts
  *   panels            hud/MapHud.tsx, a component without properties; the small map's canvas is drawn by minimap/minimap.ts
  *

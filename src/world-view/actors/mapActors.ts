@@ -139,7 +139,7 @@ export class WorldMapActors implements MapLayer {
     return true;
   }
 
-  /** `isNameless`: he stands so near to the band that his name would seem to be its own. */
+  /** `isNameless`: he stands so near to the band that his name and goods would seem to be its own. */
   drawEntity(frame: MapFrame, entity: WorldEntity, at: ScreenPoint, isNameless: boolean): boolean {
     const { tileSize, names } = frame;
     const visual = findUnitVisual(entity);
@@ -149,10 +149,10 @@ export class WorldMapActors implements MapLayer {
     const target = targetOf(entity);
     const { rect, footY } = this.#stand(frame, image, visual, at, settings.ringColors[side]);
     this.#hits.push({ rect, target, image, padding: settings.hitPaddingTiles * tileSize });
-    if (entity.hideWorldMapLabel) return true;
+    if (entity.hideWorldMapLabel || isNameless) return true;
 
     if (entity.type === 'TRADER') this.#addCargo(entity, target, partOf(rect, image.ink), footY, tileSize);
-    if (!isNameless && isInView(frame, at, rect.width / 2))
+    if (isInView(frame, at, rect.width / 2))
       names.add({
         lines: [partyLettering(frame, entityName(entity), findNation(entity.nationId)?.color ?? settings.labelColors[side])],
         x: at.x,

@@ -82,6 +82,8 @@ const isWithBand = ({ game }: MapFrame, entity: WorldEntity): boolean => distanc
 const isBehindBand = (frame: MapFrame, entity: WorldEntity): boolean =>
   isWithBand(frame, entity) && entity.faction !== 'HOSTILE' && !isEscortedCaravan(frame.game.party.activeQuest, entity);
 
+const asideTiles = 0.75;
+
 /** From north to south. True while the one whom the contract is about is on screen, and pulses. */
 export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: number): boolean {
   const { game } = frame;
@@ -98,7 +100,7 @@ export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: num
     if (camp && actors?.drawCamp(frame, camp, at, labelOf(camp, entity), entity)) return;
     // a step aside, and without a name that would seem to be the band's
     const isNameless = isWithBand(frame, entity);
-    const place = isNameless ? { ...at, x: at.x - frame.tileSize / 2 } : at;
+    const place = isNameless ? { ...at, x: at.x - asideTiles * frame.tileSize } : at;
     if (camp || !actors?.drawEntity(frame, entity, place, isNameless)) drawEntityToken(frame, entity, place, isNameless);
   };
   const inSight = game.entities.filter((entity) => isStrongholdActivityEntity(entity) || isInSight(frame, entity));

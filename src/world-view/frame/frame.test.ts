@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest';
 import { worldMapSize } from '../../world/gen/tiles';
-import { makeCity, makeTiles } from '../../world/testWorld';
+import { makeCity, makeQuest, makeTiles } from '../../world/testWorld';
 import type { Camp, WorldEntity } from '../../world/types';
 import { findCampMarkerIcon, findEntityMarkerIcon, findTerrainMarkerIcon, MarkerIconSet } from '../art/markerIcons';
+import type { WorldMapActors } from '../actors/mapActors';
+import type { MapFrame } from '../mapFrame';
+import type { MapLayers } from '../mapView';
+import { drawEntities } from './drawParties';
 import { terrainCacheWindow, tilesInView } from './landWindow';
 import { worldMapPresentationStatus } from './presentation';
 import { actorSubject, bossCampMarkers, getCampMapLabel, isCityLabelVisible, isStrongholdActivityEntity } from './visibility';
@@ -43,6 +47,25 @@ test('who shows where', () => {
     true,
     false,
   ]);
+});
+
+test.each([
+  ['a caravan at rest where the band stands', {}, 0, 'hidden'],
+  ['the caravan that it guards', { id: 'ward' }, 0.1, 'nameless'],
+  ['an enemy at its throat', { faction: 'HOSTILE' }, 0.3, 'nameless'],
+  ['a caravan that passes by', {}, 0.8, 'named'],
+])('%s', (_, own, distance, look) => {
+  const activeQuest = makeQuest({ type: 'ESCORT', targetEntityId: 'ward' });
+  const party = { x: 5, y: 5, activeQuest };
+  const game = { party, camps: [], cities: [], entities: [entity({ faction: 'NEUTRAL', ...own, x: 5 + distance })] };
+  const frame = { left: 0, top: 0, tileSize: 30, width: 300, height: 300, visionRadius: 6, game } as unknown as MapFrame;
+  let seen = 'hidden';
+  const drawEntity: WorldMapActors['drawEntity'] = (__, ___, ____, isNameless) => {
+    seen = isNameless ? 'nameless' : 'named';
+    return true;
+  };
+  drawEntities(frame, { actors: { drawEntity } } as unknown as MapLayers, 100);
+  expect(seen).toBe(look);
 });
 
 const icons = new MarkerIconSet();
