@@ -92,11 +92,11 @@ export class MapPainter {
   #paintMissing(frame: MapFrame, extent: MapExtent, untilMs: number): number {
     const { layers, ui, mayLackPictures } = this.#view;
     const fogTiles = layers.fog?.mend(frame.game.tiles, untilMs) ?? 0;
+    if (fogTiles > 0) return fogTiles;
     const landTiles = this.land.update(frame, extent, layers, untilMs);
     if (landTiles === undefined && !mayLackPictures) ui.setState({ status: 'error' });
-    const tiles = fogTiles + (landTiles ?? 0);
     // the far picture can wait until the player sees the near one
-    return tiles > 0 || ui.getState().status !== 'ready' ? tiles : this.land.updateFar(frame, layers, untilMs);
+    return landTiles || ui.getState().status !== 'ready' ? (landTiles ?? 0) : this.land.updateFar(frame, layers, untilMs);
   }
 
   /** Nothing without a canvas that has a size, or while another scene shows. */
