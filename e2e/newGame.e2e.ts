@@ -33,11 +33,8 @@ test.each(Object.entries(windows))('%s: four choices lead from the menu to the m
   expect(await cards.first().innerText()).toContain('陈胜');
   await press(button(page, '踏上征途'));
 
-  const story = page.locator('.prologue');
   await page.getByText('流离之众 · 抱团求生').waitFor();
-  await page.locator('.prologue[data-phase=visible]').click({ position: { x: 10, y: 10 } });
-  await page.getByText('新的征途，即将开始……').waitFor();
-  await story.click({ position: { x: 10, y: 10 } });
+  await press(button(page, '跳过 →'));
   await mapIsReady(page);
   const vow = page.locator('.vow').first();
   await vow.click();
