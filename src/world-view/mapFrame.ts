@@ -34,7 +34,7 @@ export interface MapFrame {
   readonly isZooming: boolean;
   /** Grows by 0.016 a frame; what pulses goes by it. */
   readonly clock: number;
-  /** The player's size of letters. */
+  /** Of letters, beside those of an ordinary window. */
   readonly labelScale: number;
   readonly icons: MarkerIconSet;
   /** Whoever is drawn leaves his name here; all are written at the end. */

@@ -1,5 +1,4 @@
 import { gameStore } from '../../game/gameStore';
-import { fontScale, settingsStore } from '../../platform/settings';
 import { recordFrameSample, recordPerfSample } from '../../platform/performance';
 import { worldMapSize } from '../../world/gen/tiles';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
@@ -10,6 +9,7 @@ import { paintTileFog } from '../fog/tileFog';
 import type { MapFrame, TileWindow } from '../mapFrame';
 import type { MapView } from '../mapView';
 import { drawMapEdgeFrame } from '../markers/mapEdge';
+import { letterScale } from '../names/lettering';
 import { MapNames } from '../names/mapNames';
 import { worldSeedOf } from '../surface/surfaceLayer';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
@@ -124,7 +124,7 @@ export class MapPainter {
       height,
       isZooming: camera.zooming,
       clock: this.#clock,
-      labelScale: fontScale(settingsStore.getState()),
+      labelScale: letterScale(),
       icons: layers.icons,
       names: new MapNames(),
       game,

@@ -12,11 +12,11 @@ import { findCity } from '../../world/sim/places';
 import { lookAt } from '../camera';
 import type { MapView } from '../mapView';
 import { minimapPadding } from '../minimap/minimap';
+import { ordinaryLetterPx } from '../names/lettering';
 import { useMapUi, useMapView } from '../useMap';
 
 /** In pixels, where letters have their ordinary size. */
 const minimapBaseSize = 160;
-const ordinaryLetterPx = 16;
 
 /** As a length of the style sheet: on a large window it grows with the letters. */
 function sideOf(viewport: Viewport): string {

@@ -34,6 +34,13 @@ interface Stamp {
   readonly arrivals: number | undefined;
 }
 
+/** Of the panels, on a window that isn't large. */
+export const ordinaryLetterPx = 16;
+
+/** Names grow with the letters of the panels: when the player wishes it, and on large windows. */
+export const letterScale = (): number =>
+  Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / ordinaryLetterPx;
+
 /** Smaller letters can't be read. */
 export const leastLetterPx = 11;
 
