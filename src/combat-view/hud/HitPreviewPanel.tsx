@@ -23,6 +23,7 @@ interface Props {
 const sizes = {
   '--closed': `${uiConfig.combatHitPreviewCollapsedWidthPx / 16}rem`,
   '--open': `${uiConfig.combatHitPreviewWidthPx / 16}rem`,
+  '--least': `${uiConfig.combatHitPreviewSummaryMinHeightPx / 16}rem`,
   '--highest': `${uiConfig.combatHitPreviewMaxHeightPercent}cqh`,
 } as CSSProperties;
 
