@@ -259,6 +259,22 @@ describe('an old save', () => {
     expect(game().view).toBe(view);
   });
 
+  test('is rid of a calamity that nobody knows: it would never end', () => {
+    const activeCrisis = { id: 'c1', type: 'METEOR', phase: 'ACTIVE', startDay: 1, duration: 9, daysElapsed: 1 };
+    const party = load(() => ({ crisisManager: { mandateOfHeaven: 12, activeCrisis } }));
+    expect(party.crisisManager).toMatchObject({ mandateOfHeaven: 12, activeCrisis: null });
+  });
+
+  test('had markets without helmets, shields and supplies; one that was only bought up stays so', () => {
+    const marketOf = (isLeft: (item: ItemInstance) => boolean) => {
+      const [city, ...others] = buildSavePayload()!.cities;
+      load(() => ({}), { cities: [{ ...city!, market: city!.market.filter(isLeft) }, ...others] });
+      return new Set(game().cities[0]!.market.map(({ type }) => type));
+    };
+    expect(marketOf(({ type }) => type === 'WEAPON')).toEqual(new Set(['WEAPON', 'HELMET', 'SHIELD', 'CONSUMABLE']));
+    expect(marketOf(({ type }) => type === 'WEAPON' || type === 'CONSUMABLE')).toEqual(new Set(['WEAPON', 'CONSUMABLE']));
+  });
+
   test('with a member twice has two members', () => {
     const party = load(({ mercenaries: [first] }) => ({ mercenaries: [first, { ...first, name: '田忌' }] }));
     expect(new Set(party.mercenaries.map(({ id }) => id)).size).toBe(2);
