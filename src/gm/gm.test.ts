@@ -13,6 +13,8 @@ import { bossBattle, customBattle, legendaryCampBattle, type GmBattle } from './
 import { campaignStatus, routeStandings } from './campaignOverview';
 import { buildIsolatedPreviewCombat } from './corpsePreview';
 import { matchGmKeySequence } from './keySequence';
+import { getDeployableMembers } from '../people/roster';
+import { makeHold, makeLord } from '../world/stronghold/testStronghold';
 import { applyGmRichPreset } from './richBand';
 import { applyGmRosterPreset } from './rosterPresets';
 import { buildRosterTest, getRosterTestRefusal, pawnArtDemo, weaponMechanicsTest } from './rosterTests';
@@ -129,9 +131,12 @@ describe('the band at its best', () => {
     expect(applyGmRichPreset(rich).gemInventory).toEqual(rich.gemInventory);
   });
 
-  it('calls back who was resting', () => {
-    const resting = makeMercenary({ unavailableUntilDay: 9, unavailableReason: '休战' });
-    expect(applyGmRichPreset(makeParty({ mercenaries: [resting] })).mercenaries[0]!.unavailableUntilDay).toBeUndefined();
+  it('calls back who was resting or guarding a stronghold, also those whom it has no place for', () => {
+    const away = { unavailableUntilDay: 9, unavailableReason: '休战', stationedStrongholdId: 's' };
+    const mercenaries = Array.from({ length: 13 }, (_, i) => makeMercenary({ id: `m${i}`, ...away }));
+    const { mercenaries: shown, campaignState } = applyGmRichPreset(makeLord([makeHold({ garrison: 13 })], { mercenaries }));
+    expect(getDeployableMembers(shown, 1)).toHaveLength(12);
+    expect(campaignState!.stronghold!.garrison).toBe(0);
   });
 });
 

@@ -9,6 +9,7 @@ import { enlist, type Enlisted } from '../people/enlist';
 import { generateMercenary } from '../people/generation';
 import { blueprintIdOf, getInventoryCapacity, mergeMaterialStacks } from '../people/inventory';
 import { replaceMember } from '../people/members';
+import { recountGuards } from '../world/stronghold/garrison';
 import type { Party } from '../world/types';
 import { cloneGmItem } from './partyTools';
 import { buildShowcaseMember, gmShowcaseBestGear } from './showcase';
@@ -18,7 +19,7 @@ export const gmRosterFillLimit = 12;
 /** Whatever the band is, it becomes twelve people at their best with full stores. */
 export function applyGmRichPreset(party: Party): Party {
   const full = fillRoster(party);
-  return {
+  return recountGuards({
     ...full,
     ...grantGmGemShowcase(party),
     gold: Math.max(party.gold, 50000),
@@ -30,7 +31,7 @@ export function applyGmRichPreset(party: Party): Party {
     inventory: stockUp(party),
     inventoryRepairQueueItemIds: [],
     unlockedBlueprintIds: [...new Set([...(party.unlockedBlueprintIds ?? []), ...blueprintItems.map(blueprintIdOf)])],
-  };
+  });
 }
 
 /** The best equipped trades first. */

@@ -131,9 +131,10 @@ export function buildShowcaseMember(member: Mercenary, slot: number): Mercenary 
     pendingLevelUps: 0,
     pendingLevelUpRolls: [],
     formationIndex: slot,
-    // nobody rests while he is to be shown
+    // nobody rests or guards a stronghold while he is to be shown
     unavailableUntilDay: undefined,
     unavailableReason: undefined,
+    stationedStrongholdId: undefined,
     equipment: {
       ...emptyEquipment,
       mainHand: take(gear?.mainHandId, weapon),

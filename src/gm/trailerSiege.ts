@@ -1,3 +1,4 @@
+import { getCityLayouts, isPointInBounds, segmentEntersBounds, type CityLayout } from '../world/cityFootprints';
 import { distanceBetween, pointAt } from '../world/sim/places';
 import type { City, MapPoint, WorldEntity, WorldTile } from '../world/types';
 import { gmTrailerSiegeRingSlots, type GmTrailerSiegePreset, type GmTrailerSiegeRingSlot } from './trailers';
@@ -7,6 +8,16 @@ import { gmTrailerSiegeRingSlots, type GmTrailerSiegePreset, type GmTrailerSiege
 type Slots = readonly GmTrailerSiegeRingSlot[];
 
 const centralPull = 0.08;
+
+const placeOf = ({ angleDeg, radius }: GmTrailerSiegeRingSlot, center: MapPoint): MapPoint =>
+  pointAt(center, (angleDeg * Math.PI) / 180, radius);
+
+/** Armies go around cities: where one lies on their way, they would come late. */
+function isWayFree(slots: Slots, center: MapPoint, layouts: readonly CityLayout[]): boolean {
+  const reach = Math.max(...slots.map(({ radius }) => radius));
+  const near = layouts.filter(({ bounds }) => isPointInBounds(bounds, center, reach));
+  return slots.every((slot) => near.every(({ bounds }) => segmentEntersBounds(placeOf(slot, center), center, bounds) === null));
+}
 
 /** As near to the band as the whole ring has room. */
 export function findSiegeRingCenter(
@@ -18,12 +29,14 @@ export function findSiegeRingCenter(
 ): MapPoint | null {
   const last = Math.sqrt(tiles.length) - 1;
   const margin = Math.max(...slots.map(({ radius }) => radius)) + preset.edgePadding;
+  const layouts = getCityLayouts(cities);
   const isInside = (coordinate: number): boolean => coordinate >= margin && coordinate <= last - margin;
   const isSuitable = (tile: WorldTile): boolean =>
     preset.preferredTerrainTypes.includes(tile.type) &&
     isInside(tile.x) &&
     isInside(tile.y) &&
-    cities.every((city) => distanceBetween(city, tile) >= preset.minCityDistance);
+    cities.every((city) => distanceBetween(city, tile) >= preset.minCityDistance) &&
+    isWayFree(slots, tile, layouts);
   const middle = { x: last / 2, y: last / 2 };
   const costOf = (tile: MapPoint): number => distanceBetween(tile, preferred) + centralPull * distanceBetween(tile, middle);
 
@@ -36,8 +49,8 @@ export function findSiegeRingCenter(
 }
 
 const besiege = (presetId: string, slot: GmTrailerSiegeRingSlot, center: MapPoint): WorldEntity => {
-  const { slotIndex, angleDeg, radius, type, name, worldAIType, speed, alertRadius, chaseRadius } = slot;
-  const place = pointAt(center, (angleDeg * Math.PI) / 180, radius);
+  const { slotIndex, type, name, worldAIType, speed, alertRadius, chaseRadius } = slot;
+  const place = placeOf(slot, center);
   return {
     id: `gm-trailer-siege-${presetId}-${slotIndex}`,
     name,

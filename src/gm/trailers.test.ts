@@ -3,6 +3,8 @@ import { gmTrailerRoutePresets } from '../data/presets';
 import { stringSeededRandom } from '../data/random';
 import { findEventTemplate } from '../events/templates';
 import { generatePreviewWorld } from '../world/gen/worldLayouts';
+import { distanceBetween } from '../world/sim/places';
+import { makeCity } from '../world/testWorld';
 import type { RoadDirection, WorldTile } from '../world/types';
 import { buildRoadGraph, findRoadRoutes } from './roadGraph';
 import { placeBeside, pointAlongPolyline, revealTilesAlong } from './trailerPath';
@@ -102,6 +104,13 @@ describe('a besieged stronghold', () => {
       '7',
     ]);
     expect(ring.entities[2]).toMatchObject({ x: 7, y: 7 + 4.15, targetX: 7, targetY: 7 });
+  });
+
+  it('keeps off a city that some of its armies would have to go around', () => {
+    const nearest = { x: 7, y: 7 };
+    const capital = makeCity({ x: 13, y: 7, type: 'CAPITAL' });
+    expect(distanceBetween(capital, nearest)).toBeGreaterThan(preset!.minCityDistance);
+    expect(findSiegeRingCenter(preset!, gmTrailerSiegeRingSlots, land({}), [capital], corner)).not.toEqual(nearest);
   });
 
   it('has no place on a map without open ground', () => {

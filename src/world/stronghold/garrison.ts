@@ -50,6 +50,10 @@ export function partWith(party: Party, { id, stationedStrongholdId }: Mercenary)
   return stationedStrongholdId ? withGuards(party, stationedStrongholdId, mercenaries) : { ...party, mercenaries };
 }
 
+/** For a band whose people were changed all at once. */
+export const recountGuards = (party: Party): Party =>
+  campaignOf(party).strongholds.reduce((now, { id }) => withGuards(now, id, now.mercenaries), party);
+
 const findHome = (party: Party, strongholdId: string): Stronghold | null =>
   strongholdId ? findStronghold(campaignOf(party), strongholdId) : null;
 
