@@ -1,16 +1,18 @@
-import { numericValue } from './table/cells';
+import { requireNumbers } from './table/settings';
 import { rawRows } from './table/tables';
 
-/** The tuning of the campaign, strongholds, escorts and camping in place. */
+const keys = rawRows('campaign_config').flatMap(({ key }) => key || []);
+
+/** The tuning of the campaign, strongholds, escorts and camping in place. A slip in it stops the start. */
 export const campaignConfig: ReadonlyMap<string, number> = new Map(
-  rawRows('campaign_config').flatMap(({ key, value }) => (key ? [[key, numericValue(value ?? '')]] : [])),
+  Object.entries(requireNumbers('campaign_config', keys, 'campaign_config.csv: invalid ')),
 );
 
 export const getCampaignConfig = (key: string, fallback = 0): number => campaignConfig.get(key) ?? fallback;
 
 /** For settings without which the game can't start. */
 export function requireCampaignConfig(key: string): number {
-  const value = campaignConfig.get(key) ?? Number.NaN;
-  if (!Number.isFinite(value)) throw new Error(`Missing or invalid campaign config: ${key}`);
+  const value = campaignConfig.get(key);
+  if (value === undefined) throw new Error(`Missing or invalid campaign config: ${key}`);
   return value;
 }

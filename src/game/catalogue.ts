@@ -1,4 +1,5 @@
 /** The tables that no game can do without are read and checked before the first screen: a broken one stops the start. */
+import '../data/campaignConfig';
 import '../data/items/supplyWagon';
 import '../data/previewMap';
 import '../people/levels';

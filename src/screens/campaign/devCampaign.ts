@@ -7,6 +7,7 @@ import { assignMajorEventFront } from '../../world/campaign/majorEvents';
 import { getRouteEnding, getRouteStages, majorEvents } from '../../world/campaign/tables';
 import type { CampaignState } from '../../world/campaign/types';
 import { createNationState } from '../../world/sim/nations';
+import { clockAtDay } from '../../world/sim/world';
 import type { City, Party } from '../../world/types';
 
 /**
@@ -27,7 +28,10 @@ export function startDevCampaign(): void {
   update(() => ({ privacyConsented: true }));
   beginGame({
     ...world,
-    party: isNew ? world.party : { ...party, campaignState, nationState: { ...createNationState(), relations } },
+    ...(!isNew && {
+      ...clockAtDay(party.day),
+      party: { ...party, campaignState, nationState: { ...createNationState(), relations } },
+    }),
     timeScale: 0,
     view: scene === 'choice' ? 'WORLD_MAP' : 'CAMPAIGN',
   });

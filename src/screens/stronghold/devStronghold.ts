@@ -5,7 +5,7 @@ import { applyGmRichPreset } from '../../gm/richBand';
 import { foundWorld } from '../../tools/livingWorld';
 import { createCampaignState, normalizeCampaignState } from '../../world/campaign/campaignState';
 import { distanceBetween, findNearest } from '../../world/sim/places';
-import type { World } from '../../world/sim/world';
+import { clockAtDay, type World } from '../../world/sim/world';
 import { dispatchStrongholdCaravan } from '../../world/stronghold/caravans';
 import { stationMercenary } from '../../world/stronghold/garrison';
 import { dispatchStrongholdPatrol } from '../../world/stronghold/patrols';
@@ -33,7 +33,7 @@ export function startDevStronghold(): void {
   };
   const game = scenes[scene]?.() ?? settle({ ...world, party: rich }, far, Number(scene) - 1);
   update(() => ({ privacyConsented: true }));
-  beginGame({ ...game, timeScale: 0, view: 'STRONGHOLD' });
+  beginGame({ ...game, ...clockAtDay(game.party.day), timeScale: 0, view: 'STRONGHOLD' });
 }
 
 /** Where nobody has anything against a stronghold. */
