@@ -43,13 +43,13 @@ export const overlays: readonly Overlay[] = [
     isOpen: (game) => game.tips.length > 0 && !isChoosingAmbition(game),
     ...later(() => import('./world/TipToast'), MissingOverlay),
   },
-  { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu'), MissingOverlay) },
-  { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel'), MissingOverlay) },
   {
     name: 'corpse preview',
     isOpen: (game) => game.corpsePreview !== null,
     ...later(() => import('./gm/CorpsePreview'), MissingOverlay),
   },
+  { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu'), MissingOverlay) },
+  { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel'), MissingOverlay) },
   { name: 'saves', isOpen: isChoosingSave, ...later(() => import('./saves/SaveSlotPanel'), MissingOverlay) },
   {
     name: 'archive import',

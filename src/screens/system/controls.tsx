@@ -1,3 +1,4 @@
+import './controls.css';
 import type { ReactNode } from 'react';
 
 /** The rows that settings are made of: the word left, what the finger moves right. */
