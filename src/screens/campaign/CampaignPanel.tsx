@@ -5,10 +5,14 @@ import { gameStore } from '../../game/gameStore';
 import { onTriggerTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
+import { Vista } from '../../ui/PlaceFront';
+import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { campaignOf } from '../../world/campaign/campaignState';
 import { getRouteStages, routeIds, routeNames } from '../../world/campaign/tables';
 import type { CampaignState, MajorEvent, RouteId } from '../../world/campaign/types';
+import { biomeAt, worldMapSize } from '../../world/gen/tiles';
 import { getNationRelation, isHostileNation, nationList, relationLabel } from '../../world/sim/nations';
+import { strongholdRankInfo } from '../../world/stronghold/labels';
 import { CampaignGuide, type GuidePage } from './CampaignGuide';
 import { campaignIntroLines, campaignStanceText } from './campaignWords';
 import { Lines } from './Lines';
@@ -36,10 +40,13 @@ export default function CampaignPanel() {
           返回地图
         </button>
       </header>
-      <div className="affairs">
-        <Relations />
-        <Causes />
-        <Situation />
+      <div className="outlook">
+        <Realm />
+        <div className="affairs">
+          <Relations />
+          <Causes />
+          <Situation />
+        </div>
       </div>
       {guidePage && <CampaignGuide page={guidePage} onTurn={setGuidePage} onClose={() => setGuidePage(null)} />}
       {isNewcomer && (
@@ -52,6 +59,20 @@ export default function CampaignPanel() {
         />
       )}
     </main>
+  );
+}
+
+/** Those who fight for it, each in his seat: the court in the west, the lords in the east, the band between them. */
+function Realm() {
+  const { stronghold } = useCampaign();
+  const biome = useGame(({ tiles, party: { x, y } }) => biomeAt(tiles, x, y, worldMapSize));
+  const city = cityLayoutConfigs.get('CAPITAL')!.assetPath;
+  const own = strongholdRankInfo(stronghold ?? { rank: 'OUTPOST' }).picture;
+  const seats = [city, own, city].map((seat, place) => <img key={place} src={seat} alt="" />);
+  return (
+    <Vista biome={biome} scenery={seats}>
+      {campaignIntroLines[0]}
+    </Vista>
   );
 }
 

@@ -1,9 +1,7 @@
-import './streets.css';
-import { listFacilities, type CityFacility } from '../../city/facilities';
+import { listFacilities } from '../../city/facilities';
 import { returnToMap } from '../../game/cityUpkeep';
 import { cityStateSigns } from '../../ui/cityStateSigns';
-import { IconGlyph } from '../../ui/IconGlyph';
-import { Landscape } from '../../ui/Landscape';
+import { Vista, Way } from '../../ui/PlaceFront';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { getNationRelation, nationDisplayName, relationLabel } from '../../world/sim/nations';
 import type { CityState } from '../../world/types';
@@ -35,21 +33,18 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
           伍: <b className="num">{party.mercenaries.length}</b>人
         </span>
       </header>
-      <div className="streets">
-        <figure className="vista">
-          <Landscape biome={city.biome} landmark={cityLayoutConfigs.get(city.type)!.assetPath} />
-          <figcaption>
-            {sign && (
-              <svg viewBox="0 0 24 24" aria-hidden="true">
-                <path d={sign.path} fill={sign.color} fillRule="evenodd" />
-              </svg>
-            )}
-            {moods[city.state]}
-          </figcaption>
-        </figure>
-        <nav className="places" aria-label="城中去处">
-          {listFacilities(city).map((facility) => (
-            <Plaque key={facility.id} facility={facility} onOpen={() => onOpen(facility.id)} />
+      <div className="front">
+        <Vista biome={city.biome} landmark={cityLayoutConfigs.get(city.type)!.assetPath}>
+          {sign && (
+            <svg viewBox="0 0 24 24" aria-hidden="true">
+              <path d={sign.path} fill={sign.color} fillRule="evenodd" />
+            </svg>
+          )}
+          {moods[city.state]}
+        </Vista>
+        <nav className="ways" aria-label="城中去处">
+          {listFacilities(city).map(({ id, icon, label, desc }) => (
+            <Way key={id} icon={icon} label={label} desc={desc} onOpen={() => onOpen(id)} />
           ))}
           <button type="button" className="btn leave" onClick={returnToMap}>
             <i className="i i-back" />
@@ -60,16 +55,3 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
     </>
   );
 }
-
-interface PlaqueProps {
-  readonly facility: CityFacility;
-  readonly onOpen: () => void;
-}
-
-const Plaque = ({ facility: { icon, label, desc }, onOpen }: PlaqueProps) => (
-  <button type="button" className="plaque" onClick={onOpen}>
-    <IconGlyph icon={icon} size={72} />
-    <span>{label}</span>
-    <small>{desc}</small>
-  </button>
-);

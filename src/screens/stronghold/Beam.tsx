@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Dialog } from '../../ui/Dialog';
+import { IconGlyph } from '../../ui/IconGlyph';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { strongholdTabInfo } from '../../world/stronghold/labels';
 import { useParty } from './strongholdState';
-import { TabSign } from './TabSign';
 
 interface Props {
   readonly title: string;
@@ -25,7 +25,7 @@ export function Beam({ title, subtitle, tabId, onBack }: Props) {
           返回据点
         </button>
       )}
-      {tab && <TabSign icon={tab.icon} />}
+      {tab && <IconGlyph icon={tab.icon} size={30} />}
       <h1>{title}</h1>
       <span className="label">
         <span className="dot">· </span>

@@ -1,6 +1,8 @@
+import { IconGlyph } from '../../ui/IconGlyph';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import {
   buildingEffectTotal,
+  buildingIcon,
   buildingImpactText,
   buildingLevelRows,
   buildingName,
@@ -33,9 +35,7 @@ export function BuildingsTab({ picks: { buildingId }, onPick }: PageProps) {
               aria-current={id === buildingId}
               onClick={() => onPick({ buildingId: id })}
             >
-              <span className="letter" aria-hidden="true">
-                {buildingName(id)[0]}
-              </span>
+              <IconGlyph icon={buildingIcon(id)} size={44} />
               <span className="about">
                 <b>{buildingName(id)}</b>
                 <small>{buildingSummary(id)}</small>
@@ -55,7 +55,8 @@ function BuildingDetail({ buildingId }: { readonly buildingId: string }) {
   const stronghold = useStronghold();
   const next = getNextBuildingLevel(useCampaign(), buildingId, stronghold.id);
   const level = getBuildingLevel(stronghold, buildingId);
-  const effectType = buildingLevelRows(buildingId)[0]?.effectType;
+  const rows = buildingLevelRows(buildingId);
+  const effectType = rows[0]?.effectType;
   const effectAt = (reached: number): string => formatStrongholdBonus(effectType!, buildingEffectTotal(buildingId, reached));
   const { error: refusal } = upgradeStrongholdBuilding(party, buildingId, stronghold.id);
   const upgrade = () =>
@@ -72,7 +73,10 @@ function BuildingDetail({ buildingId }: { readonly buildingId: string }) {
         </span>
       </header>
       <div className="scroll texts">
-        <p>{buildingSummary(buildingId)}</p>
+        <div className="portrait">
+          <IconGlyph icon={buildingIcon(buildingId)} size={72} />
+          <p>{buildingSummary(buildingId)}</p>
+        </div>
         <article>
           <h3>作用</h3>
           <p>{buildingImpactText(buildingId)}</p>
@@ -102,6 +106,14 @@ function BuildingDetail({ buildingId }: { readonly buildingId: string }) {
         ) : (
           <p className="label">该建筑已达到当前据点等级上限。</p>
         )}
+        <ol className="levels">
+          {rows.map((row) => (
+            <li key={row.level} data-built={row.level <= level}>
+              <b>Lv.{row.level}</b>
+              <span>{row.description}</span>
+            </li>
+          ))}
+        </ol>
       </div>
       <button type="button" className={refusal ? 'btn' : 'btn main'} disabled={refusal !== undefined} onClick={upgrade}>
         升级建筑

@@ -4,40 +4,44 @@ import { ResourceIcon } from '../../ui/ResourceIcon';
 import { canFoundStronghold } from '../../world/stronghold/founding';
 import { Beam } from './Beam';
 import { FoundingKey } from './FoundingKey';
+import { HoldVista } from './HoldVista';
 import { useWorld } from './strongholdState';
 
 /** Before the first stronghold: what it takes to have one. */
 export function FoundingView() {
   const world = useWorld();
-  const { gold, reputation } = world.party;
+  const { gold, reputation, x, y } = world.party;
   const { canBuild, reason, requirements } = canFoundStronghold(world.party, world);
   return (
     <main className="stronghold">
       <Beam title="建立据点" subtitle="在当前地图位置立起你的第一座前哨" />
-      <section className="panel founding">
-        <p>立寨后会出现第一波守卫战，守住后才开放经营。</p>
-        <ul>
-          <Requirement
-            icon={<ResourceIcon id="reputation" decorative />}
-            label="声望"
-            isMet={reputation >= requirements.reputation}
-          >
-            {reputation} / {requirements.reputation}
-          </Requirement>
-          <Requirement icon={<ResourceIcon id="gold" decorative />} label="花费" isMet={gold >= requirements.gold}>
-            {Math.floor(gold)} / {requirements.gold}
-          </Requirement>
-          <Requirement icon={<i className="i i-gate" />} label="位置" isMet={canBuild}>
-            {canBuild ? '可以立寨' : reason}
-          </Requirement>
-        </ul>
-        <div className="answers">
-          <button type="button" className="btn" onClick={returnToMap}>
-            返回地图
-          </button>
-          <FoundingKey isMain>建立前哨</FoundingKey>
-        </div>
-      </section>
+      <div className="outlook">
+        <HoldVista site={{ x, y, rank: 'OUTPOST', status: 'CONTESTED' }} />
+        <section className="panel founding">
+          <p>立寨后会出现第一波守卫战，守住后才开放经营。</p>
+          <ul>
+            <Requirement
+              icon={<ResourceIcon id="reputation" decorative />}
+              label="声望"
+              isMet={reputation >= requirements.reputation}
+            >
+              {reputation} / {requirements.reputation}
+            </Requirement>
+            <Requirement icon={<ResourceIcon id="gold" decorative />} label="花费" isMet={gold >= requirements.gold}>
+              {Math.floor(gold)} / {requirements.gold}
+            </Requirement>
+            <Requirement icon={<i className="i i-gate" />} label="位置" isMet={canBuild}>
+              {canBuild ? '可以立寨' : reason}
+            </Requirement>
+          </ul>
+          <div className="answers">
+            <button type="button" className="btn" onClick={returnToMap}>
+              返回地图
+            </button>
+            <FoundingKey isMain>建立前哨</FoundingKey>
+          </div>
+        </section>
+      </div>
     </main>
   );
 }

@@ -19,15 +19,11 @@ import { RepairKey } from './RepairKey';
 import { trackRaid, useCampaign, useParty, useRaid, useRouteText, useStronghold } from './strongholdState';
 
 export const InfoTab = () => (
-  <div className="rooms">
+  <div className="rooms single">
     <section className="panel room">
-      <div className="scroll texts">
+      <div className="scroll texts reports">
         <Condition />
         <RaidReport />
-      </div>
-    </section>
-    <section className="panel room">
-      <div className="scroll texts">
         <Figures />
         <Bonuses />
       </div>

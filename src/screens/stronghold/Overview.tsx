@@ -3,10 +3,11 @@ import { ResourceAmount } from '../../ui/ResourceIcon';
 import { builtBuildingCount, strongholdRankName } from '../../world/stronghold/labels';
 import { getStrongholdRankUpgradeQuote, startStrongholdRankUpgrade } from '../../world/stronghold/ranks';
 import { strongholdPanelTabs } from '../../world/stronghold/tables';
+import { Way } from '../../ui/PlaceFront';
 import { Beam } from './Beam';
 import { conditionOf, isPageClosed } from './condition';
+import { HoldVista } from './HoldVista';
 import { perform, useParty, useRouteText, useStronghold } from './strongholdState';
-import { TabSign } from './TabSign';
 
 /** A stronghold from the outside: its pages, and how it grows. */
 export function Overview({ onOpen }: { readonly onOpen: (tabId: string) => void }) {
@@ -15,19 +16,25 @@ export function Overview({ onOpen }: { readonly onOpen: (tabId: string) => void 
   return (
     <main className="stronghold">
       <Beam title={stronghold.name} subtitle={subtitle} />
-      <div className="grounds">
-        {strongholdPanelTabs.map(({ id, icon, label, desc }) => (
-          <button key={id} type="button" className="plaque" disabled={isPageClosed(id, stronghold)} onClick={() => onOpen(id)}>
-            <TabSign icon={icon} />
-            <span>{label}</span>
-            <small>{desc}</small>
+      <div className="front">
+        <HoldVista site={stronghold} />
+        <nav className="ways" aria-label="据点事务">
+          {strongholdPanelTabs.map(({ id, icon, label, desc }) => (
+            <Way
+              key={id}
+              icon={icon}
+              label={label}
+              desc={desc}
+              isClosed={isPageClosed(id, stronghold)}
+              onOpen={() => onOpen(id)}
+            />
+          ))}
+          <button type="button" className="btn leave" onClick={returnToMap}>
+            <i className="i i-back" />
+            离开据点
           </button>
-        ))}
+        </nav>
         <RankUpgrade />
-        <button type="button" className="btn leave" onClick={returnToMap}>
-          <i className="i i-back" />
-          离开据点
-        </button>
       </div>
     </main>
   );
@@ -54,7 +61,7 @@ function RankUpgrade() {
     );
   }
   const built = builtBuildingCount(stronghold);
-  const { name, minBuildings, goldCost } = next;
+  const { name, minBuildings, goldCost, picture, description } = next;
   const isShown = [`需要至少 ${minBuildings} 座已建建筑`, `需要 ${goldCost} 金`].includes(reason);
   const advice = canUpgrade ? '点击后触发扩建守卫战。' : '补齐上方条件后可升级。';
   return (
@@ -74,6 +81,10 @@ function RankUpgrade() {
         </ResourceAmount>
       </p>
       <p className="label">{canUpgrade || isShown ? advice : reason}</p>
+      <figure>
+        <img src={picture} alt="" />
+        <figcaption className="label">{description}</figcaption>
+      </figure>
       <button type="button" className={canUpgrade ? 'btn main' : 'btn'} disabled={!canUpgrade} onClick={upgrade}>
         升级为{name}
       </button>

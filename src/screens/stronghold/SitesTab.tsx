@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { update } from '../../game/gameStore';
 import { ConfirmDialog } from '../../ui/ConfirmDialog';
+import { IconGlyph } from '../../ui/IconGlyph';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { canFoundStronghold, setActiveStronghold } from '../../world/stronghold/founding';
-import { builtBuildingCount, strongholdRankName } from '../../world/stronghold/labels';
+import { builtBuildingCount, strongholdRankInfo, strongholdRankName } from '../../world/stronghold/labels';
 import { getStrongholdRelocationQuote, relocateStronghold } from '../../world/stronghold/relocation';
 import type { Stronghold } from '../../world/stronghold/types';
 import { conditionOf, relocationDaysLeft } from './condition';
@@ -60,6 +61,7 @@ function Site({ stronghold, isCurrent, onVisit }: SiteProps) {
   const { label, tone } = conditionOf(stronghold);
   return (
     <button type="button" className="row site" aria-current={isCurrent} onClick={onVisit}>
+      <IconGlyph icon={strongholdRankInfo(stronghold).picture} size={56} />
       <span className="about">
         <b>{name}</b>
         <small>

@@ -4,6 +4,7 @@ import { onTriggerTip } from '../../game/tips';
 import { strongholdTabInfo } from '../../world/stronghold/labels';
 import { Beam } from './Beam';
 import { FoundingView } from './FoundingView';
+import { HoldVista } from './HoldVista';
 import { Overview } from './Overview';
 import { pages, type Picks } from './pages';
 import { useCampaign } from './strongholdState';
@@ -19,9 +20,12 @@ export default function StrongholdScreen() {
   if (!stronghold) return <FoundingView />;
   if (!Page) return <Overview onOpen={setPageId} />;
   return (
-    <main className="stronghold" data-page={pageId}>
+    <main className="stronghold">
       <Beam title={strongholdTabInfo(pageId)?.label ?? pageId} subtitle={stronghold.name} tabId={pageId} onBack={toOverview} />
-      <Page picks={picks} onPick={(pick) => setPicks((known) => ({ ...known, ...pick }))} onOverview={toOverview} />
+      <div className="outlook">
+        <HoldVista site={stronghold} />
+        <Page picks={picks} onPick={(pick) => setPicks((known) => ({ ...known, ...pick }))} onOverview={toOverview} />
+      </div>
     </main>
   );
 }

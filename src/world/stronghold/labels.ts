@@ -92,6 +92,7 @@ export const buildingLevelRows = (buildingId: string): StrongholdBuildingLevel[]
 
 export const buildingName = (buildingId: string): string => buildingLevelRows(buildingId)[0]?.name ?? buildingId;
 export const buildingSummary = (buildingId: string): string => buildingLevelRows(buildingId)[0]?.summary ?? '';
+export const buildingIcon = (buildingId: string): string => buildingLevelRows(buildingId)[0]?.icon ?? '';
 
 export function buildingImpactText(buildingId: string): string {
   const [first] = buildingLevelRows(buildingId);

@@ -17,6 +17,7 @@ export const strongholdBuildings = readTable('stronghold_buildings', {
   effectType: text(),
   /** Added to those of the levels below. */
   effectValue: number(),
+  icon: text(),
 });
 
 export type StrongholdBuildingLevel = (typeof strongholdBuildings)[number];
@@ -36,6 +37,8 @@ export const strongholdRanks = readTable('stronghold_ranks', {
   raidGapMax: nonZero(30),
   raidRadius: nonZero(18),
   maxBuildingLevel: nonZero(3),
+  /** It stands in its land as a city does. */
+  picture: text(),
 }).sort((one, other) => one.level - other.level);
 
 export type StrongholdRankConfig = (typeof strongholdRanks)[number];
