@@ -1,6 +1,7 @@
 import type { Game } from '../game/gameStore';
 import type { MapPoint } from '../world/types';
 import type { MarkerIconSet } from './art/markerIcons';
+import type { StampBudget } from './art/stamps';
 import type { MapNames } from './names/mapNames';
 
 /**
@@ -37,6 +38,7 @@ export interface MapFrame {
   /** Of letters, beside those of an ordinary window. */
   readonly labelScale: number;
   readonly icons: MarkerIconSet;
+  readonly newStamps: StampBudget;
   /** Whoever is drawn leaves his name here; all are written at the end. */
   readonly names: MapNames;
   /** As it stood when the frame began. */

@@ -2,6 +2,7 @@ import type { PawnLayer } from '../../combat-view/units/pawnLayers';
 import { getCombatPawnComposite } from '../../combat-view/units/pawnComposite';
 import { loadImage } from '../../combat-view/pictures';
 import { drawStamp } from '../art/stamps';
+import type { MapFrame } from '../mapFrame';
 import { actorSettings } from './actorSettings';
 import { wholePicture, type Rect } from './rects';
 
@@ -63,14 +64,14 @@ export class ActorImage {
     this.ink = inkOf(this.#mask);
   }
 
-  /** `isZooming`: the next frame wants another size, so that one about as large does. */
-  draw(context: CanvasRenderingContext2D, { x, y, width }: Rect, isZooming = false): void {
+  draw({ context, isZooming, newStamps }: MapFrame, { x, y, width }: Rect): void {
     if (!this.#picture) return;
     const side = Math.max(1, Math.round(width * (devicePixelRatio || 1)));
-    const size = (this.#stamp?.width ?? 0) / side;
-    if (!this.#stamp || !(isZooming ? size > 0.5 && size < 2 : size === 1)) this.#stamp = scaled(this.#picture, side);
-    if (this.#stamp.width === side) drawStamp(context, this.#stamp, x, y);
-    else context.drawImage(this.#stamp, x, y, width, width);
+    const isFitting = this.#stamp?.width === side;
+    if (!isFitting && !isZooming && newStamps.take()) this.#stamp = scaled(this.#picture, side);
+    if (this.#stamp?.width === side) return drawStamp(context, this.#stamp, x, y);
+    const isCoarse = !this.#stamp || 2 * this.#stamp.width < side;
+    context.drawImage(isCoarse ? this.#picture : this.#stamp!, x, y, width, width);
   }
 
   /** Something of the picture, drawn into `rect`, lies within `padding` of the point. */

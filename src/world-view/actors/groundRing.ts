@@ -6,9 +6,13 @@ import { actorSettings as settings } from './actorSettings';
 const rings = new Map<string, { readonly tileSize: number; readonly stamp: HTMLCanvasElement }>();
 
 /** The shadow of a figure, with a rim in the colour of its side. */
-export function drawGroundRing({ context, tileSize, isZooming }: MapFrame, { x, y }: ScreenPoint, color: string): void {
+export function drawGroundRing(
+  { context, tileSize, isZooming, newStamps }: MapFrame,
+  { x, y }: ScreenPoint,
+  color: string,
+): void {
   let ring = rings.get(color);
-  if (!ring || !(isZooming || ring.tileSize === tileSize)) {
+  if (!ring || (ring.tileSize !== tileSize && !isZooming && newStamps.take())) {
     ring = { tileSize, stamp: paintRing(tileSize, color) };
     rings.set(color, ring);
   }

@@ -187,9 +187,9 @@ export class WorldMapActors implements MapLayer {
     return { rect, footY };
   }
 
-  #drawImage({ context, names, isZooming }: MapFrame, image: ActorImage, rect: Rect): void {
-    image.draw(context, rect, isZooming);
-    names.keepFree(partOf(rect, image.ink));
+  #drawImage(frame: MapFrame, image: ActorImage, rect: Rect): void {
+    image.draw(frame, rect);
+    frame.names.keepFree(partOf(rect, image.ink));
   }
 
   /** What a caravan carries, beside it. */
@@ -224,7 +224,8 @@ export class WorldMapActors implements MapLayer {
   }
 
   /** Above all figures. */
-  drawCargo({ context, names }: MapFrame): void {
+  drawCargo(frame: MapFrame): void {
+    const { context, names } = frame;
     const inset = settings.cargoMarkerPaddingPx;
     for (const { image, target, rect } of this.#cargoBadges) {
       const { x, y, width, height } = rect;
@@ -233,7 +234,7 @@ export class WorldMapActors implements MapLayer {
       context.strokeStyle = settings.cargoMarkerBorder;
       context.lineWidth = settings.cargoMarkerBorderPx;
       context.strokeRect(x, y, width, height);
-      image.draw(context, { x: x + inset, y: y + inset, width: width - 2 * inset, height: height - 2 * inset });
+      image.draw(frame, { x: x + inset, y: y + inset, width: width - 2 * inset, height: height - 2 * inset });
       names.keepFree(rect);
       this.#hits.push({ rect, target, padding: settings.labelPaddingPx });
     }

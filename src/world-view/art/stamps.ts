@@ -12,3 +12,18 @@ export function drawStamp(context: CanvasRenderingContext2D, stamp: HTMLCanvasEl
   const ratio = devicePixelRatio || 1;
   context.drawImage(stamp, snapToPixel(x), snapToPixel(y), stamp.width / ratio, stamp.height / ratio);
 }
+
+const mostNewStamps = 4;
+
+/** To make many drawings anew holds up a frame. Only a few are; the others look as before, larger or smaller, until it is their turn. */
+export class StampBudget {
+  #left = mostNewStamps;
+  /** Somebody is still waiting. */
+  isShort = false;
+
+  take(): boolean {
+    this.isShort ||= this.#left === 0;
+    this.#left = Math.max(0, this.#left - 1);
+    return !this.isShort;
+  }
+}

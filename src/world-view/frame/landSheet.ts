@@ -6,10 +6,10 @@ import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 import { paintLand, tilesWithin } from './paintLand';
 
 /** The side of a block: so much land is painted in a few milliseconds. */
-const blockTiles = 8;
+const blockTiles = 4;
 
-/** Where blocks are larger than this, in pixels, each has a canvas of its own; smaller ones share one of about this size. */
-const sharedCanvasPx = 512;
+/** Blocks share canvases of about this side, in pixels. */
+const canvasPx = 512;
 
 /** What the blocks of a picture are painted from. */
 export interface LandPaint {
@@ -56,7 +56,7 @@ class LandMosaic {
 
   constructor(tilePx: number) {
     this.tilePx = tilePx;
-    this.#side = blockTiles * Math.max(1, Math.floor(sharedCanvasPx / (blockTiles * tilePx)));
+    this.#side = blockTiles * Math.max(1, Math.floor(canvasPx / (blockTiles * tilePx)));
   }
 
   /** The canvas of a block, and the tile in its corner. */

@@ -3,6 +3,7 @@ import { recordFrameSample, recordPerfSample } from '../../platform/performance'
 import { worldMapSize } from '../../world/gen/tiles';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
 import { actorSettings } from '../actors/actorSettings';
+import { StampBudget } from '../art/stamps';
 import { drawNationBorders } from '../borders/nationBorders';
 import { keepWithBand } from '../camera';
 import { paintTileFog } from '../fog/tileFog';
@@ -56,12 +57,13 @@ export class MapPainter {
     if (this.#mustCheck && !this.#isComplete(window)) return false;
 
     const paintedTiles = this.#paintMissing(frame, extent, startMs + paintMs);
-    if (ui.getState().status === 'error') return false;
-    // the curtain rises over a land without gaps
-    const isHidden = paintedTiles > 0 && ui.getState().status !== 'ready';
-    const isPulsing = !isHidden && this.#drawLayers(frame, window, extent);
-    this.#isMoving = isPulsing || camera.gliding || paintedTiles > 0;
-    if (isHidden) return true;
+    const { status } = ui.getState();
+    if (status === 'error') return false;
+    // the curtain rises over a land without gaps, on which everybody stands
+    if (status === 'loading' && paintedTiles > 0) return true;
+    const isPulsing = this.#drawLayers(frame, window, extent);
+    if (status === 'loading' && frame.newStamps.isShort) return true;
+    this.#isMoving = isPulsing || camera.gliding || paintedTiles > 0 || frame.newStamps.isShort;
     this.#drawBeside(frame, extent);
     this.#mustCheck = false;
     ui.setState({ status: 'ready' });
@@ -126,6 +128,7 @@ export class MapPainter {
       clock: this.#clock,
       labelScale: letterScale(),
       icons: layers.icons,
+      newStamps: new StampBudget(),
       names: new MapNames(),
       game,
       visionRadius: visionRadiusWhenEncamped(game.isEncamped),
@@ -162,7 +165,7 @@ export class MapPainter {
     return status === 'ready';
   }
 
-  /** From the ground up. True while something pulses, or is still to be named. */
+  /** From the ground up. True while something pulses. */
   #drawLayers(frame: MapFrame, window: TileWindow, extent: MapExtent): boolean {
     const { layers } = this.#view;
     const { context, tileSize, width, height, game } = frame;
@@ -189,8 +192,8 @@ export class MapPainter {
     layers.actors?.drawCargo(frame);
     if (!layers.actors) drawWay(frame, layers);
     nameCities(frame, layers);
-    const isNamed = frame.names.write(frame);
-    return isPatrolling || isHunting || game.isEncamped || !isNamed;
+    frame.names.write(frame);
+    return isPatrolling || isHunting || game.isEncamped;
   }
 
   /** The canvases beside and above this one. */

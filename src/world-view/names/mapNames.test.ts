@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { StampBudget } from '../art/stamps';
 import type { MapFrame, MapTarget } from '../mapFrame';
 import { stubCanvases } from '../testCanvas';
 import { MapNames, type MapName } from './mapNames';
@@ -16,7 +17,7 @@ const name = (target: MapTarget, own: Partial<MapName> = {}): MapName => ({
 
 function write(names: MapNames): void {
   const context = { drawImage: () => {} };
-  names.write({ context, width: 200, height: 95 } as unknown as MapFrame);
+  names.write({ context, width: 200, height: 95, newStamps: new StampBudget() } as unknown as MapFrame);
 }
 
 const [city, camp, party] = [

@@ -31,9 +31,6 @@ export const partyLettering = ({ tileSize, labelScale }: MapFrame, text: string,
   ...namePlate,
 });
 
-/** A zoom brings dozens into view at once; nobody misses those that come a frame later. */
-const mostNewNames = 3;
-
 /** All names of one frame, written last of all: none covers another, and those that find no room are left out. */
 export class MapNames {
   readonly #wanted: MapName[] = [];
@@ -49,8 +46,7 @@ export class MapNames {
     this.#figures.push(rect);
   }
 
-  /** False when some are left for the next frame. */
-  write({ context, width, height }: MapFrame): boolean {
+  write({ context, width, height, newStamps }: MapFrame): void {
     const room = {
       width,
       height,
@@ -59,10 +55,9 @@ export class MapNames {
       padding: settings.labelPaddingPx,
     };
     const names: Rect[] = [];
-    let newNames = 0;
     for (const { lines, x, y, target, isOverFigures } of this.#wanted.toSorted((a, b) => b.rank - a.rank)) {
-      if (!lines.every(isWritten)) newNames += 1;
-      if (newNames > mostNewNames) break;
+      // nobody misses a name that comes a frame later
+      if (!lines.every(isWritten) && !newStamps.take()) continue;
       const sizes = lines.map(letteringSize);
       const box = {
         width: Math.max(...sizes.map((size) => size.width)),
@@ -79,7 +74,6 @@ export class MapNames {
       names.push(rect);
       this.#written.push({ rect, target });
     }
-    return newNames <= mostNewNames;
   }
 
   hitTest({ x, y }: ScreenPoint): MapTarget | undefined {
