@@ -153,7 +153,9 @@ class SlicedPicture {
   #begin(viewpoint: Viewpoint, cells: readonly TerrainRenderCell[], facts: readonly unknown[]): Picture | undefined {
     const canvas = this.#spare ?? document.createElement('canvas');
     this.#spare = undefined;
-    const { area, zoom, ratio } = viewpoint;
+    const { zoom, ratio } = viewpoint;
+    const known = this.#stillTrue(viewpoint, facts);
+    const area = known ? onPixelsOf(known, viewpoint.area) : viewpoint.area;
     const { left, right, top, bottom } = area;
     canvas.width = Math.max(1, Math.ceil((right - left) * zoom * ratio));
     canvas.height = Math.max(1, Math.ceil((bottom - top) * zoom * ratio));
@@ -163,11 +165,20 @@ class SlicedPicture {
       context.fillStyle = dark();
       context.fillRect(0, 0, canvas.width, canvas.height);
     }
-    context.scale(ratio * zoom, ratio * zoom);
-    context.translate(-left, -top);
     const middle = { x: -(left + right) / 2, y: -(top + bottom) / 2 };
     const inView = cellsInView(cells, middle, right - left, bottom - top);
-    return { ...viewpoint, canvas, context, facts, cells: inView, done: 0, isProvisional: false };
+    if (known) copyKnown(context, known, area);
+    context.scale(ratio * zoom, ratio * zoom);
+    context.translate(-left, -top);
+    const unpainted = known ? inView.filter((cell) => !liesWithin(known.area, cell)) : inView;
+    return { ...viewpoint, area, canvas, context, facts, cells: unpainted, done: 0, isProvisional: false };
+  }
+
+  /** The last picture, if only the view has moved since. */
+  #stillTrue({ zoom, ratio }: Viewpoint, facts: readonly unknown[]): Picture | undefined {
+    const shown = this.#shown;
+    const isSame = shown?.zoom === zoom && shown.ratio === ratio && shown.facts.every((fact, index) => fact === facts[index]);
+    return isSame && !shown.isProvisional ? shown : undefined;
   }
 
   #paint(draft: Picture, frame: BoardFrame, budgetMs: number): void {
@@ -186,6 +197,32 @@ class SlicedPicture {
     this.#draft = undefined;
   }
 }
+
+/** The same area with its corner on a pixel of the picture, or a little farther out. */
+function onPixelsOf({ area: known, zoom, ratio }: Picture, area: Area): Area {
+  const scale = zoom * ratio;
+  // far enough from the next pixel for the last digits to err
+  const snap = (from: number, to: number): number => from + Math.floor((to - from) * scale - 1e-6) / scale;
+  return { ...area, left: snap(known.left, area.left), top: snap(known.top, area.top) };
+}
+
+/** What the last picture shows stays as it is; from now on only the rest can be painted on. */
+function copyKnown(context: BoardContext, { canvas, area: known, zoom, ratio }: Picture, { left, top }: Area): void {
+  const x = Math.round((known.left - left) * zoom * ratio);
+  const y = Math.round((known.top - top) * zoom * ratio);
+  context.drawImage(canvas, x, y);
+  context.beginPath();
+  context.rect(0, 0, context.canvas.width, context.canvas.height);
+  // its last row and column of pixels may be half empty
+  context.rect(x, y, canvas.width - 1, canvas.height - 1);
+  context.clip('evenodd');
+}
+
+/** So far the dusk beside a cell reaches, and farther than its faces hang down. */
+const cellReach = 5 * drawnHexRadius;
+
+const liesWithin = ({ left, right, top, bottom }: Area, { x, y, topY }: TerrainRenderCell): boolean =>
+  x - cellReach > left && x + cellReach < right && topY - cellReach > top && y + cellReach < bottom;
 
 /** The part of the board in view, with so many pixels of the page around it. */
 function viewOf({ view, zoom }: BoardFrame, { width, height }: BoardSize, spare: number): Area {
