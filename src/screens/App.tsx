@@ -1,4 +1,4 @@
-import '../game/catalogue';
+import './catalogue';
 import '../ui/style';
 import { useEffect } from 'react';
 import { startBackgroundMusic } from '../game/backgroundMusic';

@@ -1,7 +1,7 @@
 import { clamp } from '../../data/numbers';
-import { requireAmounts, settingsTable } from '../../data/table/settings';
 import type { Point } from '../board/hexGeometry';
 import type { AttackShot } from './attackDirector';
+import { glow } from './glow';
 import { combatPresentationSettings as settings, type ImpactMaterial, impactMaterial } from './motionTables';
 
 type Context = CanvasRenderingContext2D;
@@ -162,26 +162,6 @@ function drawImpact(context: Context, material: ImpactMaterial, { contact, angle
     context.stroke();
   }
 }
-
-const glowTable = 'combat_attack_line_settings';
-const glowComplaint = `${glowTable}: invalid `;
-
-function readGlow() {
-  const widths = requireAmounts(
-    glowTable,
-    ['outerGlowWidthPx', 'innerGlowWidthPx', 'colorWidthPx', 'coreWidthPx'],
-    glowComplaint,
-  );
-  const shares = requireAmounts(
-    glowTable,
-    ['outerGlowOpacity', 'innerGlowOpacity', 'colorOpacity', 'coreOpacity', 'endWidthRatio'],
-    glowComplaint,
-  );
-  const tooLarge = Object.entries(shares).find(([, value]) => value > 1);
-  if (tooLarge) throw new Error(glowComplaint + tooLarge[0]);
-  return { ...widths, ...shares, coreColor: settingsTable(glowTable).readConfigText('coreColor', '#ffffff') };
-}
-const glow = readGlow();
 
 /** Strokes from the widest and faintest to the brightest. A critical blow shines from its release on: it is known before its number. */
 const shining = (width: number, color: string) =>
