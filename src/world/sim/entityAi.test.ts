@@ -47,7 +47,9 @@ test('a town’s walls end a hunt: the caravan waits behind them, and the bandit
   const hunter = makeEntity({ x: 20, y: 12.5, homeX: 5, homeY: 5, aiState: 'CHASE', targetEntityId: 'trader' });
   expect(live(hunter, 0.05, { cities, near: [caravan] })).toMatchObject({ aiState: 'RETURN', targetX: 5, targetY: 5 });
   expect(live(caravan, 1, { cities, near: [hunter] })).toMatchObject({ x: 20, y: 10 });
-  expect(distance(live(hunter, 60, { cities, near: [caravan] }), cities[0]!)).toBeGreaterThan(5);
+  // nor does it settle on the road before them
+  const settled = live({ ...hunter, homeX: 14, homeY: 10 }, 60, { cities, near: [caravan] });
+  expect(distance(settled, cities[0]!)).toBeGreaterThan(7.5);
 });
 
 test('a camp in the band’s fires is seen from farther away', () => {
@@ -123,6 +125,7 @@ test('a caravan keeps to the road, reaches the next city and goes on; from bandi
   const fleeing = live(halfWay, 1, { cities, near: [bandit] });
   expect(fleeing.aiState).toBe('FLEE');
   expect(fleeing.x).toBeLessThan(halfWay.x);
+  expect(live(fleeing, 0.05, { cities }).destinationCityId).toBe('c');
 });
 
 test('who just stands there stays the same record', () => {

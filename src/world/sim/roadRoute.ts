@@ -4,7 +4,7 @@ import { findWorldTileAt } from '../../data/tileEnvironment';
 import { worldMapSize } from '../gen/tiles';
 import type { City, MapPoint, WorldTile } from '../types';
 import { clampToTiles, distanceBetween, isRoadOrCityTile, pointAt } from './places';
-import { isBeforeTown } from './towns';
+import { isInSightOfTown } from './towns';
 
 /** Ways along the roads that are there. */
 
@@ -147,7 +147,7 @@ export function buildRoadPatrolPoints(
   count: number,
   radius: number,
 ): MapPoint[] {
-  const roads = [...roadTilesAround(x, y, tiles, radius)].filter((tile) => !isBeforeTown(tile, cities));
+  const roads = [...roadTilesAround(x, y, tiles, radius)].filter((tile) => !isInSightOfTown(tile, cities));
   if (roads.length === 0) return circle({ x, y }, 5, count).map((point) => clampToTiles(point));
   const step = Math.max(1, Math.floor(roads.length / count));
   return roads

@@ -15,6 +15,12 @@ const townGroundRadius = 5;
 export const isBeforeTown = (place: MapPoint, cities: readonly City[]): boolean =>
   cities.some((city) => distanceBetween(city, place) < townGroundRadius);
 
+/** From here on one sees who comes out of a gate, and is seen: whoever stays holds up the town's caravans. */
+const townSightRadius = 8;
+
+export const isInSightOfTown = (place: MapPoint, cities: readonly City[]): boolean =>
+  cities.some((city) => distanceBetween(city, place) < townSightRadius);
+
 export const leadsPastTown = (from: MapPoint, to: MapPoint, cities: readonly City[]): boolean =>
   cities.some((city) => pointSegmentDistanceSq(city, from, to) < townGroundRadius ** 2);
 

@@ -3,7 +3,7 @@ import { worldMapSize } from '../../gen/tiles';
 import type { MapPoint, WorldEntity } from '../../types';
 import { distanceBetween, homeOf, isRoadOrCityTile } from '../places';
 import { findNearestRoadTile } from '../roadRoute';
-import { isBeforeTown, isInTown } from '../towns';
+import { isInSightOfTown, isInTown } from '../towns';
 import {
   alertOf,
   chaseOf,
@@ -61,20 +61,19 @@ export const banditMind: Mind = (entity, around) => {
 };
 
 /**
- * Without a round of its own it keeps to the nearest road. Before a town it can't stay: there it goes home. So does everywhere whom
- * the band is looking for.
+ * Without a round of its own it keeps to the nearest road. In sight of a town it can't stay: from there it goes home. So does everywhere
+ * whom the band is looking for.
  */
 function patrol(entity: WorldEntity, { tiles, cities }: Surroundings): WorldEntity {
   const { patrolPoints, targetX, targetY, aiState, isQuestTarget } = entity;
   const home = homeOf(entity);
   if (patrolPoints?.length) return walkPatrol({ ...entity, chaseOrigin: undefined }, patrolPoints, patrolReach);
   if (isQuestTarget) return headFor(entity, 'PATROL', home, { chaseOrigin: undefined });
-  const isRoadInSight =
-    aiState === 'PATROL' && isRoadOrCityTile(findWorldTileAt(tiles, targetX ?? -1, targetY ?? -1, worldMapSize));
-  if (isRoadInSight) return entity;
-  if (isBeforeTown(entity, cities) && !isBeforeTown(home, cities)) return headFor(entity, 'RETURN', home, { chaseOrigin: home });
-  const isLonely = (tile: MapPoint): boolean => !isBeforeTown(tile, cities);
-  return headFor(entity, 'PATROL', findNearestRoadTile(entity.x, entity.y, tiles, roadSight, isLonely) ?? home, {
-    chaseOrigin: undefined,
-  });
+  const isLonely = (place: MapPoint): boolean => !isInSightOfTown(place, cities);
+  const post = { x: targetX ?? -1, y: targetY ?? -1 };
+  const hasPost = aiState === 'PATROL' && isRoadOrCityTile(findWorldTileAt(tiles, post.x, post.y, worldMapSize));
+  if (hasPost && isLonely(post)) return entity;
+  if (!isLonely(entity) && isLonely(home)) return headFor(entity, 'RETURN', home, { chaseOrigin: home });
+  const road = findNearestRoadTile(entity.x, entity.y, tiles, roadSight, isLonely);
+  return headFor(entity, 'PATROL', road ?? home, { chaseOrigin: undefined });
 }

@@ -54,10 +54,12 @@ function trade(entity: WorldEntity, { cities, tiles, rng }: Surroundings): World
   const bound = findCity(cities, entity.destinationCityId);
   const hasArrived = bound !== undefined && distanceBetween(entity, bound) < cityReach;
   const linkedCityId = hasArrived ? bound.id : entity.linkedCityId;
-  const destination = hasArrived || !bound ? elsewhere(linkedCityId) : bound;
+  // whoever was run from may stay on that road for weeks
+  const hasFled = entity.aiState === 'FLEE';
+  const destination = hasArrived || hasFled || !bound ? elsewhere(linkedCityId) : bound;
   if (!destination) return headFor(entity, 'TRAVEL', null, { linkedCityId });
 
-  const isAstray = entity.aiState === 'FLEE' || destination !== bound;
+  const isAstray = hasFled || destination !== bound;
   const route =
     !isAstray && isRouteTo(entity.escortRoute, destination) ? entity.escortRoute! : routeTo(entity, destination, tiles);
   const escortRouteIndex = passPoints(entity, route, route === entity.escortRoute ? (entity.escortRouteIndex ?? 0) : 0, cities);
