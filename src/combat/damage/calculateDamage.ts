@@ -32,6 +32,8 @@ import type { BattleRandom, CombatUnit, HitLocation } from '../types';
 export interface DamageResult {
   readonly abilityId?: string;
   readonly hitLocation: HitLocation;
+  /** What was struck is no body: nobody speaks of its parts. */
+  readonly isWithoutParts?: boolean;
   /** After everything on the attacker's side. */
   readonly baseDamage: number;
   readonly baseDamageRoll: number;
@@ -202,10 +204,10 @@ const vulnerabilityFactor = (target: CombatUnit): number =>
     ? (getAiBehaviorConfig(target)?.vulnerableDamageMult ?? combatConstants.qiongqiVulnerableDamageMult)
     : 1;
 
-type RolledLocation = Pick<DamageResult, 'hitLocation' | 'hitLocationRoll' | 'hitLocationThreshold'>;
+type RolledLocation = Pick<DamageResult, 'hitLocation' | 'isWithoutParts' | 'hitLocationRoll' | 'hitLocationThreshold'>;
 
 /** A ram has no head to aim at. */
-const noHead: RolledLocation = { hitLocation: 'BODY' };
+const noHead: RolledLocation = { hitLocation: 'BODY', isWithoutParts: true };
 
 function rollHitLocation(attacker: CombatUnit, forced: HitLocation | undefined, rng: BattleRandom): RolledLocation {
   if (forced) return { hitLocation: forced };

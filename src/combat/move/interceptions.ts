@@ -13,7 +13,7 @@ import type { Battle } from '../engine/battle';
 import { type FloatingTextRequest, floatingText } from '../engine/events';
 import { hitChanceDetailText, rollDetailText } from '../engine/texts';
 import { isUnitInPlay } from '../engine/units';
-import { formatArmorDamageText, formatDamageRollDetail, formatHpDamageText } from '../rules/attackTexts';
+import { formatArmorDamageText, formatDamageRollDetail, formatHpDamageText, formatStruckPart } from '../rules/attackTexts';
 import { getSpearwallPersistEffect } from '../rules/equipmentEffects';
 import { computeSurroundBonus, getIntactShield } from '../rules/hitChance';
 import { type HitCheck, rollPercentHit } from '../rules/hitRoll';
@@ -119,9 +119,9 @@ function formatInterceptionLog(result: InterceptionResult): string {
     );
   }
   if (!damageResult) return `${attacker.name} 对 ${target.name} 发动截击，但未能命中！${details}`;
-  const location = damageResult.hitLocation === 'HEAD' ? '头部' : '身体';
+  const part = formatStruckPart(damageResult);
   const armor = formatArmorDamageText(damageResult).replace(/^，/, '');
-  const damage = `【${location}】${armor}${armor && '，'}${formatHpDamageText(damageResult)}`;
+  const damage = `${part && `【${part}】`}${armor}${armor && '，'}${formatHpDamageText(damageResult)}`;
   const block = result.blockRoll === undefined ? '' : rollDetailText('截停', result.blockChance * 100, result.blockRoll);
   return `${attacker.name} 截击 ${target.name}，${damage}，${endingOf(result)}${details}${block}${formatDamageRollDetail(damageResult)}`;
 }

@@ -12,9 +12,15 @@ export function formatAttackLog(
 ): string {
   const opening = `${attackerName} 使用 ${weaponName}施展${abilityName}，命中${targetName}`;
   if (damage.isStructureDamage) return `${opening}，造成 ${damage.hpDamageDealt} 点结构伤害`;
-  const location = damage.hitLocation === 'HEAD' ? '头部' : '身体';
+  const part = formatStruckPart(damage);
   const ending = damage.willKill ? '，目标被击杀' : '';
-  return `${opening}的${location}${formatArmorDamageText(damage)}，${formatHpDamageText(damage)}${ending}`;
+  return `${opening}${part && `的${part}`}${formatArmorDamageText(damage)}，${formatHpDamageText(damage)}${ending}`;
+}
+
+/** Empty for what has no parts. */
+export function formatStruckPart({ hitLocation, isWithoutParts }: DamageResult): string {
+  if (isWithoutParts) return '';
+  return hitLocation === 'HEAD' ? '头部' : '身体';
 }
 
 export function formatArmorDamageText(damage: DamageResult): string {

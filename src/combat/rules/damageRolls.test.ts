@@ -79,6 +79,11 @@ describe('the log', () => {
     expect(formatDamageRollDetail(strike)).toBe('〔伤害骰12/10-20·结构10%〕');
   });
 
+  it('knows no head or body of a ram', () => {
+    const strike: DamageResult = { ...blow, hitLocation: 'BODY', isWithoutParts: true, armorType: null, willKill: false };
+    expect(formatAttackLog('甲', '攻城车', '剑', '劈砍', strike)).toBe('甲 使用 剑施展劈砍，命中攻城车，生命 -7（护甲抵消 2）');
+  });
+
   it('rounds its rolls', () => {
     expect([68.456, 70].map((baseChance) => formatHitChanceDetail({ baseChance }))).toEqual(['〔命中68.46%〕', '〔命中70%〕']);
     expect(formatRollDetail('击晕率', 75, 42)).toBe('〔击晕75%·骰42〕');
