@@ -1,5 +1,5 @@
 import { getAttackHitBreakdown, isAttackAbility } from '../../combat/engine/services';
-import { findUnitAtHex, isActiveUnit } from '../../combat/rules/footprint';
+import { findUnitAtHex, isActiveUnit, unitOccupiesHex } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import type { Ability } from '../../data/abilities';
@@ -49,7 +49,7 @@ export function drawAttackPreviewPills(context: BoardContext, frame: BoardFrame)
   const ability = ui.selectedAbility;
   if (!isPlayerTurn || !activeUnit || !ability || !isAttackAbility(ability)) return false;
   const chosen = attackTarget(state, ui);
-  const chances = chancePills(frame);
+  const chances = chancePills(frame).filter(({ unit }) => !isSpokenOf(unit, frame));
   const target = chosen ?? (ui.hoveredHex && findUnitAtHex(state.units, ui.hoveredHex, ({ team }) => team === 'ENEMY'));
   const risks = target ? riskPills(frame, activeUnit, target, ability) : [];
   for (const pill of chances) drawPill(context, frame, pill, chanceLook);
@@ -61,6 +61,10 @@ function isInSight(unit: CombatUnit, { visible, land }: BoardFrame): boolean {
   const key = hexKey(unit.combatPos);
   return isActiveUnit(unit) && (unit.team === 'PLAYER' || visible.has(key)) && !land.byKey.get(key)?.isCutAway;
 }
+
+/** What a blow did has its place over the same head, and comes first. */
+const isSpokenOf = (unit: CombatUnit, { view }: BoardFrame): boolean =>
+  view.presentation.texts.getState().some(({ x: q, y: r }) => unitOccupiesHex(unit, { q, r }));
 
 /** Where everybody's block of numbers is shown, the odds stand in it. */
 function chancePills(frame: BoardFrame): Pill[] {

@@ -22,7 +22,8 @@ export interface BoardCanvases {
 export function startBoardLoop(view: BattleView, canvases: BoardCanvases, onReady: () => void): () => void {
   const painter = new BoardPainter(view, canvases, onReady);
   const loop = view.frames.join(painter.draw);
-  const ends = [view.store.subscribe(loop.wake), view.ui.subscribe(loop.wake), settingsStore.subscribe(loop.wake)];
+  const { store, ui, presentation } = view;
+  const ends = [store, ui, settingsStore, presentation.texts].map((told) => told.subscribe(loop.wake));
   const period = objectFramePeriod(boardLand(view.store.getState().terrainGrid).terrainCells);
   const timer = period > 0 ? setInterval(loop.wake, period) : undefined;
   return () => {

@@ -3,6 +3,7 @@ import { uiConfig } from '../../data/uiConfig';
 import type { MoraleState } from '../../people/types';
 import { HudIcon } from '../hud/HudIcon';
 import { moraleStatusEntry, statusIcon } from '../hud/statuses';
+import { pawnSide } from './pawnBox';
 
 /** Steady people carry no flag. */
 const moraleFlagStates: readonly MoraleState[] = ['CONFIDENT', 'WAVERING', 'BREAKING', 'FLEEING'];
@@ -32,7 +33,7 @@ export function MoraleFlag({ unit, size }: Props) {
   const flag = pawnMoraleFlag(unit);
   if (!flag) return null;
   const side = Math.max(uiConfig.combatMoraleFlagMinSizePx, Math.round(size * uiConfig.combatMoraleFlagSizeRatio));
-  const inset = Math.round(size * uiConfig.combatMoraleFlagInsetXRatio);
+  const inset = pawnSide(size) + Math.round(size * uiConfig.combatMoraleFlagInsetXRatio);
   return (
     <div
       className="pawn-morale-flag"

@@ -29,6 +29,10 @@ const groundLine = lineOf(canvasLines.ground);
 export const pawnFoot = (pictureSize: number): number =>
   Math.round(pictureSize * lineOf(canvasLines.ground + canvasRing.height / 2));
 
+/** The side of that ring, from the side of the square; what a figure has beside it counts from here, else it is its neighbour's. */
+export const pawnSide = (pictureSize: number): number =>
+  Math.round((pictureSize * (1 - (artScale * canvasRing.width) / 512)) / 2);
+
 const cardHeight = 30;
 
 export const isSiegeMachine = ({ combatRole }: CombatUnit): boolean => combatRole === 'SIEGE_GATE' || combatRole === 'SIEGE_RAM';
