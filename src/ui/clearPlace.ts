@@ -15,6 +15,12 @@ const share = (from: number, length: number, otherFrom: number, otherLength: num
 export const hiddenBy = ({ x, y, width, height }: Box, others: readonly Box[]): number =>
   others.reduce((sum, other) => sum + share(x, width, other.x, other.width) * share(y, height, other.y, other.height), 0);
 
+export const isInside = (box: Box, frame: Box): boolean =>
+  box.x >= frame.x &&
+  box.y >= frame.y &&
+  box.x + box.width <= frame.x + frame.width &&
+  box.y + box.height <= frame.y + frame.height;
+
 /** Inside the frame, where a box hides least of the others: of equally good places the one nearest the wished one. */
 export function findClearPlace(size: Size, frame: Box, others: readonly Box[], wish: MapPoint): MapPoint {
   let best: MapPoint = { x: wish.x, y: wish.y };

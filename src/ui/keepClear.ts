@@ -1,5 +1,5 @@
 import type { MapPoint } from '../world/types';
-import { findClearPlace, hiddenBy, type Box } from './clearPlace';
+import { findClearPlace, hiddenBy, isInside, type Box } from './clearPlace';
 
 export interface Placing {
   /** Where the box may go. */
@@ -22,8 +22,9 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
     const others = [...document.querySelectorAll(texts ? `${keys}, ${texts}` : keys)]
       .filter((key) => !box.contains(key))
       .map(boxOf);
-    if (place && hiddenBy(place, others) === 0) return;
     const room = roomOf();
+    // a phone that is turned has its room elsewhere
+    if (place && isInside(place, room) && hiddenBy(place, others) === 0) return;
     const fit = (maxWidth: string) => {
       Object.assign(box.style, { maxWidth, translate: 'none' });
       const own = boxOf(box);
