@@ -25,7 +25,7 @@ interface Point {
 }
 
 function placeBeside(card: HTMLElement, { x, y }: Point): void {
-  const left = Math.min(x + 20, window.innerWidth - 300);
+  const left = Math.min(x + 20, window.innerWidth - card.offsetWidth - 20);
   const top = Math.min(y + 20, window.innerHeight - Math.max(200, card.offsetHeight + 8));
   card.style.transform = `translate(${left}px, ${top}px)`;
 }

@@ -2,6 +2,7 @@ import './people.css';
 import { useState } from 'react';
 import { getHireQuote, hireRecruit } from '../../city/hiring';
 import { Bust } from '../../combat-view/units/Bust';
+import { Figure } from '../../combat-view/units/Figure';
 import { getBackgroundPerkGroups } from '../../data/perks';
 import { onUseRecruitRefreshAd } from '../../game/placements';
 import { onTutorialEvent } from '../../game/tutorialEvents';
@@ -51,7 +52,12 @@ export function RecruitView() {
       <div className="sheet" data-open={chosen !== undefined}>
         <section className="panel pane">
           {chosen ? (
-            <RecruitDetail key={chosen.id} recruit={chosen} />
+            <>
+              <div className="stage">
+                <Figure person={chosen} />
+              </div>
+              <RecruitDetail key={chosen.id} recruit={chosen} />
+            </>
           ) : (
             <p className="nothing">
               <i className="i i-blade" />

@@ -3,7 +3,9 @@ import { listStableDestinations, type StableDestination } from '../../city/stabl
 import { onStableTravel } from '../../game/cityUpkeep';
 import { useGame } from '../../game/useGame';
 import { ConfirmDialog } from '../../ui/ConfirmDialog';
+import { Landscape } from '../../ui/Landscape';
 import { ResourceAmount } from '../../ui/ResourceIcon';
+import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { tell, useCity, useParty } from './cityState';
 import { cityTypeLabel } from './cityWords';
 
@@ -46,7 +48,10 @@ interface DestinationProps {
 }
 
 const Destination = ({ destination: { city, distance, cost, blockedReason }, onChoose }: DestinationProps) => (
-  <article className="card plain">
+  <article className="card destination">
+    <span className="view">
+      <Landscape biome={city.biome} landmark={cityLayoutConfigs.get(city.type)!.assetPath} />
+    </span>
     <span className="name">{city.name}</span>
     <span className="line label">
       {cityTypeLabel(city.type)} · 路程约 {Math.ceil(distance)} 里

@@ -2,6 +2,7 @@ import './people.css';
 import { useState, type ReactNode } from 'react';
 import { getTrainingRefusal, startTraining } from '../../city/training';
 import { Bust } from '../../combat-view/units/Bust';
+import { Figure } from '../../combat-view/units/Figure';
 import { findTraits } from '../../data/traits';
 import { findMember } from '../../people/members';
 import { unavailabilityLabel } from '../../people/roster';
@@ -114,6 +115,10 @@ function Lesson({ mentor, trainee }: LessonProps) {
       <header className="head">
         <h2>训练预览</h2>
       </header>
+      <div className="stage">
+        {mentor && <Figure person={mentor} className="mentor" />}
+        {trainee && <Figure person={trainee} className="trainee" />}
+      </div>
       <div className="scroll">
         <Tally rows={rows.map(([label, value]) => [label, value ?? '--'])} />
         <h3 className="label">候选正面特质</h3>

@@ -4,6 +4,7 @@ import { confirmLevelUp, listLevelUpChoices, toggleLevelUpStat, type LevelUpChoi
 import { signedNumber } from '../../../data/numbers';
 import { onUseLevelUpRerollAd, onUseLevelUpResetAd } from '../../../game/placements';
 import { askPlayer } from '../../../game/questions';
+import { showToast } from '../../../game/toast';
 import { useAdStatus } from '../../../game/useAdStatus';
 import { statsPerLevelUp } from '../../../people/levels';
 import type { Mercenary, RollKey } from '../../../people/types';
@@ -112,7 +113,7 @@ function RerollButton({ memberId }: { readonly memberId: string }) {
       type="button"
       className="btn"
       disabled={status.remainingToday <= 0}
-      onClick={() => tell(onUseLevelUpRerollAd(memberId))}
+      onClick={() => showToast(onUseLevelUpRerollAd(memberId), 2200)}
     >
       刷新(今日免广告) {leftToday(status)}
     </button>

@@ -36,7 +36,7 @@ export function MemberGear({ member }: { readonly member: Mercenary }) {
   return (
     <div className="kit">
       <h3 className="label worn">当前装备</h3>
-      <div className="hero">
+      <div className="hero stage">
         <Figure person={member} />
       </div>
       {slots.map(([slot, label]) => (

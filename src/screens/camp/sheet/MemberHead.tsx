@@ -1,4 +1,4 @@
-import { useState, type FormEvent } from 'react';
+import { useState, type CSSProperties, type FormEvent } from 'react';
 import { dismissMember, getDismissalQuote, longestName, renameMember, setRosterMark } from '../../../camp/rosterManagement';
 import { getRosterMark } from '../../../data/rosterMarks';
 import { askPlayer } from '../../../game/questions';
@@ -30,7 +30,7 @@ export function MemberHead({ member }: Props) {
         onChange={(markId) => attempt((party) => setRosterMark(party, id, markId))}
       />
       <div className="title">
-        <h2>{name}</h2>
+        <h2 style={{ '--letters': name.length } as CSSProperties}>{name}</h2>
       </div>
       <p className="standing label">
         <span className="badge" data-standing={member.formationIndex === null ? 'reserve' : 'deployed'}>
