@@ -9,6 +9,7 @@ import { rollLevelUpGains } from '../../people/levels';
 import type { Mercenary } from '../../people/types';
 import { raiseBand } from '../../tools/band';
 import { foundWorld } from '../../tools/livingWorld';
+import { clockAtDay } from '../../world/sim/world';
 import type { Party } from '../../world/types';
 
 /**
@@ -31,6 +32,7 @@ export function startDevCamp(): void {
   update(() => ({ privacyConsented: true }));
   beginGame({
     ...world,
+    ...clockAtDay(party.day),
     party: { ...party, mercenaries },
     timeScale: 0,
     view: ambitionChoiceOpen ? 'WORLD_MAP' : 'CAMP',
