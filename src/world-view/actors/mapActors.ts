@@ -166,7 +166,8 @@ export class WorldMapActors implements MapLayer {
   /** The band has no name on the map, and can't be touched. */
   drawPlayer(frame: MapFrame, at: ScreenPoint): boolean {
     if (!this.#player.isLoaded) return false;
-    this.#stand(frame, this.#player, playerUnitVisual, at, settings.playerColor);
+    const { rect } = this.#stand(frame, this.#player, playerUnitVisual, at, settings.playerColor);
+    frame.names.keepNameless(partOf(rect, this.#player.ink));
     return true;
   }
 

@@ -35,7 +35,7 @@ export const partOf = ({ x, y, width, height }: Rect, part: Rect): Rect => ({
 export const isWithin = (rect: Rect, x: number, y: number, padding: number): boolean =>
   x >= rect.x - padding && y >= rect.y - padding && x <= rect.x + rect.width + padding && y <= rect.y + rect.height + padding;
 
-const overlaps = (a: Rect, b: Rect, padding: number): boolean =>
+export const overlaps = (a: Rect, b: Rect, padding: number): boolean =>
   a.x < b.x + b.width + padding &&
   a.x + a.width + padding > b.x &&
   a.y < b.y + b.height + padding &&

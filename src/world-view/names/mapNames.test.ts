@@ -48,3 +48,15 @@ test('only the names of places lie over figures', () => {
   write(others);
   expect(others.hitTest({ x: 100, y: 55 })).toBe(city);
 });
+
+test('no name slips under the band and seems to be its own', () => {
+  const band = { x: 80, y: 30, width: 40, height: 30 };
+  const names = new MapNames();
+  names.keepFree(band);
+  names.keepNameless(band);
+  names.add(name(party));
+  names.add(name(camp, { y: 66 }));
+  write(names);
+  expect(names.hitTest({ x: 100, y: 70 })).toBe(camp);
+  expect(names.hitTest({ x: 100, y: 90 })).toBeUndefined();
+});

@@ -1,6 +1,6 @@
 import { clamp } from '../../data/numbers';
 import { actorSettings as settings } from '../actors/actorSettings';
-import { findFreeLabelBox, isWithin, type Rect } from '../actors/rects';
+import { findFreeLabelBox, isWithin, overlaps, type Rect } from '../actors/rects';
 import type { MapFrame, MapTarget, ScreenPoint } from '../mapFrame';
 import { drawLettering, isWritten, letterSize, letteringSize, type Lettering } from './lettering';
 
@@ -35,6 +35,7 @@ export const partyLettering = ({ tileSize, labelScale }: MapFrame, text: string,
 export class MapNames {
   readonly #wanted: MapName[] = [];
   readonly #figures: Rect[] = [];
+  #band: Rect | undefined;
   readonly #written: { readonly rect: Rect; readonly target: MapTarget }[] = [];
 
   add(name: MapName): void {
@@ -44,6 +45,11 @@ export class MapNames {
   /** Somebody stands there: only the names of places may cover him. */
   keepFree(rect: Rect): void {
     this.#figures.push(rect);
+  }
+
+  /** The band has no name: one that made room for it would seem to be its own, and is left out. */
+  keepNameless(band: Rect): void {
+    this.#band = band;
   }
 
   write({ context, width, height, newStamps }: MapFrame): void {
@@ -64,6 +70,7 @@ export class MapNames {
         height: sizes.reduce((sum, size) => sum + size.height, 0),
       };
       const wished = { ...box, x: x - box.width / 2, y };
+      if (this.#band && !isOverFigures && overlaps(wished, this.#band, 0)) continue;
       const rect = findFreeLabelBox(wished, isOverFigures ? names : [...names, ...this.#figures], room);
       if (!rect) continue;
       let top = rect.y;
