@@ -1,6 +1,7 @@
 import type { PawnLayer } from '../../combat-view/units/pawnLayers';
 import { getCombatPawnComposite } from '../../combat-view/units/pawnComposite';
 import { loadImage } from '../../combat-view/pictures';
+import { pixelRatio } from '../art/pixelRatio';
 import { drawStamp } from '../art/stamps';
 import type { MapFrame } from '../mapFrame';
 import { actorSettings } from './actorSettings';
@@ -66,7 +67,7 @@ export class ActorImage {
 
   draw({ context, isZooming, newStamps }: MapFrame, { x, y, width }: Rect): void {
     if (!this.#picture) return;
-    const side = Math.max(1, Math.round(width * (devicePixelRatio || 1)));
+    const side = Math.max(1, Math.round(width * pixelRatio()));
     const isFitting = this.#stamp?.width === side;
     if (!isFitting && !isZooming && newStamps.take()) this.#stamp = scaled(this.#picture, side);
     if (this.#stamp?.width === side) return drawStamp(context, this.#stamp, x, y);

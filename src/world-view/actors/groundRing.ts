@@ -1,4 +1,5 @@
 import { drawStamp } from '../art/stamps';
+import { pixelRatio } from '../art/pixelRatio';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
 import { actorSettings as settings } from './actorSettings';
 
@@ -17,14 +18,14 @@ export function drawGroundRing(
     rings.set(color, ring);
   }
   const { stamp } = ring;
-  const scale = tileSize / ring.tileSize / (devicePixelRatio || 1);
+  const scale = tileSize / ring.tileSize / pixelRatio();
   const [width, height] = [stamp.width * scale, stamp.height * scale];
   if (ring.tileSize === tileSize) drawStamp(context, stamp, x - width / 2, y - height / 2);
   else context.drawImage(stamp, x - width / 2, y - height / 2, width, height);
 }
 
 function paintRing(tileSize: number, color: string): HTMLCanvasElement {
-  const ratio = devicePixelRatio || 1;
+  const ratio = pixelRatio();
   const [radiusX, radiusY] = [settings.ringRadiusX * tileSize, settings.ringRadiusY * tileSize];
   const stamp = document.createElement('canvas');
   stamp.width = 2 * Math.ceil((radiusX + settings.ringLinePx) * ratio);

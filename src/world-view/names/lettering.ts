@@ -1,4 +1,5 @@
 import { LruMap } from '../../data/lruMap';
+import { pixelRatio } from '../art/pixelRatio';
 import { drawStamp } from '../art/stamps';
 import type { ScreenPoint } from '../mapFrame';
 
@@ -53,7 +54,7 @@ const pen = (): CanvasRenderingContext2D => document.createElement('canvas').get
 
 const fontOf = ({ size, weight = 700 }: Lettering): string => `${weight} ${size}px "Noto Serif SC", serif`;
 
-const keyOf = (lettering: Lettering): string => [...Object.entries(lettering), devicePixelRatio].join('|');
+const keyOf = (lettering: Lettering): string => [...Object.entries(lettering), pixelRatio()].join('|');
 
 function knownStamp(key: string): Stamp | undefined {
   const stamp = stamps.get(key);
@@ -64,7 +65,7 @@ function stampOf(lettering: Lettering): Stamp {
   const key = keyOf(lettering);
   const known = knownStamp(key);
   if (known) return known;
-  const stamp = write(lettering, devicePixelRatio || 1);
+  const stamp = write(lettering, pixelRatio());
   stamps.set(key, stamp);
   return stamp;
 }
