@@ -8,6 +8,8 @@ export function whenIdle(task: () => void): () => void {
   return () => clearTimeout(timer);
 }
 
+export const idleMoment = (): Promise<void> => new Promise((resolve) => void whenIdle(resolve));
+
 /** The longest that a piece of work in the background holds up a frame. */
 const sliceMs = 8;
 

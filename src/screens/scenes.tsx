@@ -45,7 +45,14 @@ function beginNewGame(): void {
   resetToMainMenu();
   update(({ party }) => ({ party: { ...party, difficulty } }));
   enterScene('PROLOGUE');
+  makeMapReady();
 }
+
+const makeMapReady = (): void =>
+  void import('../world-view/prepareMap').then(
+    ({ prepareMap }) => prepareMap(),
+    () => {},
+  );
 
 function beginTutorial(): void {
   void patiently(() => import('../game/tutorial')).then(({ startTutorial }) => startTutorial());

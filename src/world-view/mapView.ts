@@ -1,6 +1,7 @@
 import type { StoreApi } from 'zustand/vanilla';
 import { FrameLoops, type FrameLoop } from '../combat-view/frameLoops';
 import { gameStore, update, type Game } from '../game/gameStore';
+import { lineIsFree } from '../platform/line';
 import { settingsStore } from '../platform/settings';
 import { worldCitySettings } from '../world/cityFootprints';
 import { worldMapSize } from '../world/gen/tiles';
@@ -122,8 +123,12 @@ export class MapView {
       this.requestRedraw();
     };
     const { surface, details, cities, tiles, roadPieces, icons, actors, silk } = layers;
-    for (const layer of [surface, details, cities, tiles, roadPieces]) layer?.load(onLandChange);
+    for (const layer of [surface, details, cities]) layer?.load(onLandChange);
     for (const layer of [icons, actors, silk]) layer?.load(() => this.requestRedraw());
+    // the map opens without them
+    void lineIsFree().then(() => {
+      for (const layer of [tiles, roadPieces]) layer.load(onLandChange);
+    });
     return layers;
   }
 

@@ -3,7 +3,7 @@ import { preparePortrait } from '../../combat-view/units/pawnPaintings';
 import { perksById } from '../../data/perks';
 import { findTraits } from '../../data/traits';
 import { gameStore } from '../../game/gameStore';
-import { whenIdle } from '../../platform/idle';
+import { idleMoment } from '../../platform/idle';
 import { loadFirst } from '../../platform/line';
 import type { Party } from '../../world/types';
 
@@ -25,8 +25,6 @@ const lettersOf = ({ mercenaries, inventory, gemInventory, gemMaterialCounts }: 
     ...listStash({ inventory, gemInventory, gemMaterialCounts }).map(({ item }) => item.name),
     ...[...perksById.values()].map(({ name }) => name),
   ].join('');
-
-const idleMoment = (): Promise<void> => new Promise((resolve) => void whenIdle(resolve));
 
 /** While the player reads the map, the letters and faces of the camp are fetched that he will see at its first opening. */
 export async function prepareCamp(): Promise<void> {

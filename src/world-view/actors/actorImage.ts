@@ -9,6 +9,10 @@ import { wholePicture, type Rect } from './rects';
 
 const { hitSamplePx: samples, textureHitAlpha: inkAlpha } = actorSettings;
 
+/** Made once, and kept for the next map. */
+export const composeFigure = (layers: readonly PawnLayer[]): Promise<string | null> =>
+  getCombatPawnComposite(layers, actorSettings.compositeResolution, actorSettings.compositeCacheEntries);
+
 /** The picture of a figure or camp, small enough for the map, and where on it there is something to touch. */
 export class ActorImage {
   isFailed = false;
@@ -49,9 +53,7 @@ export class ActorImage {
   }
 
   loadFigure(layers: readonly PawnLayer[], onChange: () => void): Promise<void> {
-    const { compositeResolution, compositeCacheEntries } = actorSettings;
-    const figure = getCombatPawnComposite(layers, compositeResolution, compositeCacheEntries);
-    return this.load(figure, compositeResolution, onChange);
+    return this.load(composeFigure(layers), actorSettings.compositeResolution, onChange);
   }
 
   #readMask(picture: CanvasImageSource): void {

@@ -59,6 +59,13 @@ function cargoPath(itemId: string): string {
   return sprite.assetPath;
 }
 
+/** Of all that can be met. */
+export const actorPaths: readonly string[] = [
+  ...campArt.map(({ assetPath }) => assetPath),
+  ...unitVisualRules.flatMap((visual) => unitVisualLayers(visual).map(({ assetPath }) => assetPath)),
+  ...cargoIds.map(cargoPath),
+];
+
 const imagesFor = (ids: readonly string[]): ReadonlyMap<string, ActorImage> => new Map(ids.map((id) => [id, new ActorImage()]));
 
 /**

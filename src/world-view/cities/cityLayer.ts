@@ -16,7 +16,7 @@ import { isCityLabelVisible, isExplored } from '../frame/visibility';
 import { toScreen, type LandPicture, type MapFrame } from '../mapFrame';
 import type { DrawCommand, LayerStats, MapLayer } from '../mapLayer';
 
-const paths = [...new Set([...cityLayoutConfigs.values(), ...cityAttachmentKinds].map(({ assetPath }) => assetPath))];
+export const cityPaths = [...new Set([...cityLayoutConfigs.values(), ...cityAttachmentKinds].map(({ assetPath }) => assetPath))];
 
 /** Roofs and towers are higher than the ground under them is deep. */
 const overhangTiles = 3;
@@ -30,7 +30,7 @@ export class WorldCityLayer implements MapLayer {
   readonly mapSize: number;
   layouts: readonly CityLayout[] = [];
   attachments: readonly CityAttachment[] = [];
-  readonly #art = new ArtImages(paths.map((assetPath) => ({ assetPath })));
+  readonly #art = new ArtImages(cityPaths.map((assetPath) => ({ assetPath })));
   #cities: readonly City[] | undefined;
   #scene: string | undefined;
 
@@ -43,7 +43,7 @@ export class WorldCityLayer implements MapLayer {
   }
 
   #imageOf({ assetPath }: { readonly assetPath: string }): HTMLImageElement | undefined {
-    return this.#art.all[paths.indexOf(assetPath)]!.image;
+    return this.#art.all[cityPaths.indexOf(assetPath)]!.image;
   }
 
   /** Every frame; true when the cities stand otherwise than before, and the land must be painted anew. */

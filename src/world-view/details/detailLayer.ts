@@ -12,7 +12,7 @@ import { isForestTile, WorldDetailField } from './detailField';
 import { worldDetailRules, type DetailZone } from './detailRules';
 import { generateDetailChunk, type DetailPlacement } from './scatterDetails';
 
-const paths = [...new Set(worldDetailRules.flatMap(({ assetPaths }) => assetPaths))];
+export const detailPaths = [...new Set(worldDetailRules.flatMap(({ assetPaths }) => assetPaths))];
 
 /** The rules that draw what a tile is known by. */
 const landmarkZones: Readonly<Record<string, DetailZone>> = { RUINS: 'RUINS', MOUNTAIN: 'MOUNTAIN_CORE' };
@@ -23,7 +23,7 @@ const landmarkZones: Readonly<Record<string, DetailZone>> = { RUINS: 'RUINS', MO
  */
 export class WorldDetailLayer implements MapLayer {
   readonly mapSize: number;
-  readonly #art = new ArtImages(paths.map((assetPath) => ({ assetPath })));
+  readonly #art = new ArtImages(detailPaths.map((assetPath) => ({ assetPath })));
   readonly #chunks = new LruMap<string, readonly DetailPlacement[]>(settings.detailCacheChunks);
   #images: ReadonlyMap<string, HTMLImageElement> = new Map();
   /** By zone: the grounds on which it has pictures. */

@@ -13,7 +13,7 @@ import { WorldRasterQueue } from './rasterQueue';
 import { worldMapSurfaceSettings as settings } from './surfaceSettings';
 import { getTerrainPresentation, getWorldGroundType } from './terrainPresentation';
 
-const groundPaths = [...new Set(worldGroundMaterials.flatMap(({ variantIds }) => variantIds))];
+export const groundPaths = [...new Set(worldGroundMaterials.flatMap(({ variantIds }) => variantIds))];
 
 export const worldSeedOf = (tiles: readonly WorldTile[]): number => tiles[0]?.worldGeneration?.seed ?? settings.fallbackSeed;
 
