@@ -3,6 +3,7 @@ import { armorTemplates, weaponTemplates } from '../data/items/catalogue';
 import type { ItemInstance } from '../data/items/types';
 import { makeMercenary } from '../people/testPeople';
 import { worldMapSize } from '../world/gen/tiles';
+import { makeHold, makeLord } from '../world/stronghold/testStronghold';
 import type { Party } from '../world/types';
 import { autoSave, keepSaving } from './autoSaving';
 import { beginGame, gameStore, resetToMainMenu, update } from './gameStore';
@@ -273,6 +274,11 @@ describe('an old save', () => {
     };
     expect(marketOf(({ type }) => type === 'WEAPON')).toEqual(new Set(['WEAPON', 'HELMET', 'SHIELD', 'CONSUMABLE']));
     expect(marketOf(({ type }) => type === 'WEAPON' || type === 'CONSUMABLE')).toEqual(new Set(['WEAPON', 'CONSUMABLE']));
+  });
+
+  test('counted guards on its walls who had been dismissed', () => {
+    const party = load(() => ({ campaignState: makeLord([makeHold({ garrison: 2 })]).campaignState }));
+    expect(party.campaignState!.strongholds[0]!.garrison).toBe(0);
   });
 
   test('with a member twice has two members', () => {

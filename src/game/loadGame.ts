@@ -31,6 +31,7 @@ import { distanceBetween, findCity } from '../world/sim/places';
 import { normalizeCampRoamers, normalizeQuestTexts, rebindQuestTarget, sanitizeWorldPopulation } from '../world/sim/sanitise';
 import { clockAtDay } from '../world/sim/world';
 import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
+import { recountGuards } from '../world/stronghold/garrison';
 import { advanceStrongholdRaids } from '../world/stronghold/raids';
 import type { City, CityType, MapPoint, Party, WorldEntity, WorldTile } from '../world/types';
 import { defaultParty } from './defaultParty';
@@ -97,7 +98,9 @@ function rebuild(saved: SavedGame): LoadedGame {
   if (removedEntityCount > 0) console.info(`[读档清洗] 移除了 ${removedEntityCount} 个异常/冗余世界实体`);
   const population = normalizeCampRoamers(sound.camps, sound.entities, people);
 
-  const booked = syncStrongholdCaravans(people, population.entities);
+  // dismissed guards were once counted on
+  const manned = recountGuards(people);
+  const booked = syncStrongholdCaravans(manned, population.entities);
   const returned = completeReturnedCaravans(booked.party, booked.entities, founded);
   const bound = rebindQuest(returned.party, returned.entities, founded);
   const aimed = retargetActiveCampaignQuest(bound, returned.entities, founded);
