@@ -68,6 +68,7 @@ function OpenOverlay({ isOpen, Screen }: Overlay) {
 }
 
 const loadWorld = () => import('../game/runWorld');
+const loadCampMaking = () => import('./camp/prepareCamp');
 
 /** The menu needs nothing of the world. Without a connection it stands still until there is one. */
 function startWorld(): () => void {
@@ -84,12 +85,12 @@ function startWorld(): () => void {
 
 /** What the menu could do without is fetched while the player looks at it. A failed fetch is tried again on entering. */
 function prefetchScreens(): void {
-  const screens = [...Object.values(scenes), ...overlays, WorldMap, { prefetch: loadWorld }];
+  const screens = [...Object.values(scenes), ...overlays, WorldMap, { prefetch: loadWorld }, { prefetch: loadCampMaking }];
   for (const { prefetch } of screens) if (prefetch) void loadFirst(prefetch()).catch(() => {});
 }
 
 const makeCampReady = (): void =>
-  void import('./camp/prepareCamp').then(
+  void loadCampMaking().then(
     ({ prepareCamp }) => prepareCamp(),
     () => {},
   );
