@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { stringSeededRandom } from '../data/random';
+import { createCrisisManager, startCrisis } from '../world/sim/crises';
+import { spreadNews } from '../world/sim/dailyTick';
 import { advanceWorld } from '../world/sim/worldLoop';
 import { tryContracts } from './contractTrials';
 import { foundWorld, playOn } from './livingWorld';
@@ -26,10 +28,16 @@ test.each([
   expect([...happened]).toEqual(expect.arrayContaining(['clash', ...(isRoaming ? ['cityReached', 'encounter'] : [])]));
 });
 
-test('a band that sets out at once can keep whatever contract it is offered', () => {
+const calamities = ['WAR', 'NOMAD_INVASION', 'DROUGHT', 'PLAGUE', 'CULT_UPRISING'] as const;
+
+test('a band that sets out at once can keep whatever contract it is offered, also in a crisis', () => {
   const rng = stringSeededRandom('contracts');
   const world = foundWorld({ seed: '3' }, rng);
-  const trials = world.cities.slice(0, 4).flatMap((city) => tryContracts(world, city, rng));
+  const trials = calamities.flatMap((kind, place) => {
+    const { crisisManager } = startCrisis(createCrisisManager(), kind, 'NORMAL', 1, rng);
+    const today = { ...world, party: { ...world.party, crisisManager } };
+    return tryContracts(today, spreadNews(today, rng)[place]!, rng);
+  });
   expect(trials.length).toBeGreaterThan(20);
   expect(trials.filter(({ failure }) => failure)).toEqual([]);
 });
