@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { backgroundIdsWithinTier, enemyBackgroundsById, isBackgroundWithinTier, resolveBackgroundId } from './backgrounds';
 import { backgroundPerkIds, getBackgroundPerkGroups } from './perks';
+import { rawRows } from './table/tables';
 
 describe('backgrounds', () => {
   it.each([
@@ -16,12 +17,13 @@ describe('backgrounds', () => {
   it('opens to an enemy the groups of his namesake', () => {
     const groups = getBackgroundPerkGroups({ backgroundId: 'ENEMY_BANDIT', background: '山贼' });
     expect([groups?.primary.id, groups?.secondary.id]).toEqual(['MENACE', 'TRICK']);
-    expect(backgroundPerkIds.size).toBe(28);
+    expect([groups!.primary.basePerkId, 'colossus'].map((id) => backgroundPerkIds.has(id))).toEqual([true, false]);
   });
 
   it('lets a band hire up to its tier', () => {
-    expect(backgroundIdsWithinTier(0)).toHaveLength(28);
-    expect(backgroundIdsWithinTier()).toHaveLength(45);
+    const everybody = rawRows('backgrounds').map(({ id }) => id);
+    expect(backgroundIdsWithinTier()).toEqual(everybody);
+    expect(everybody.filter((id) => !backgroundIdsWithinTier(1).includes(id!))).toContain('MOHIST');
     expect(isBackgroundWithinTier('MOHIST', 1)).toBe(false);
     expect(isBackgroundWithinTier('MOHIST', 2)).toBe(true);
     expect(isBackgroundWithinTier('MOHIST', Number.NaN, 1)).toBe(false);

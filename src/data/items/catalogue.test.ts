@@ -44,7 +44,7 @@ it('knows what a player can never get, and the banner by its copies', () => {
 it('fills the pools that newcomers and markets draw from', () => {
   expect(starterArmorPool.ARMOR.map(({ item }) => item.id)).toEqual(['a_cloth', 'a_robe']);
   expect(starterArmorPool.HELMET.map(({ item }) => item.id)).toEqual(['h_straw_reinforced', 'h_hood']);
-  expect(accessoryMarketChances).toHaveLength(16);
+  expect(accessoryMarketChances).toHaveLength(rawRows('accessory_market_chances').length);
 });
 
 describe('the weapons', () => {

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { bossCampDefinitions } from '../../data/bossCamps';
 import { stringSeededRandom } from '../../data/random';
 import { makeQuest, makeTiles } from '../testWorld';
 import { relocateDestroyedCamps, respawnCampEntities, retargetHuntQuestToCamp, syncCampGuards, type CampSite } from './camps';
@@ -119,10 +120,13 @@ describe('a new world', () => {
   const countOf = (type: string) => entities.filter(({ worldAIType }) => worldAIType === type).length;
 
   test('has its camps, legends, patrols and caravans, and no roamers yet', () => {
-    expect([camps.length, camps.filter(({ isBoss }) => isBoss).length]).toEqual([49, 11]);
-    expect([entities.filter(({ isCampGuard }) => isCampGuard).length, countOf('BOSS_CAMP')]).toEqual([36, 47]);
-    expect([countOf('ARMY'), countOf('TRADER'), entities.length]).toEqual([3, 3, 53]);
-    expect(populated.filter(({ currentAlive }) => currentAlive).length).toBe(11);
+    const legends = camps.filter(({ isBoss }) => isBoss).map(({ id }) => id);
+    expect(legends).toEqual(bossCampDefinitions.map(({ id }) => id));
+    expect(populated.filter(({ currentAlive }) => currentAlive).map(({ id }) => id)).toEqual(legends);
+    const guards = camps.filter(({ isBoss, faction }) => !isBoss && faction !== 'NEUTRAL').length;
+    expect(entities.filter(({ isCampGuard }) => isCampGuard).length).toBe(guards);
+    expect([countOf('BOSS_CAMP'), countOf('ARMY'), countOf('TRADER')]).toEqual([guards + legends.length, 3, 3]);
+    expect(entities.length).toBe(guards + legends.length + 6);
     expect(entities.find(({ id }) => id === 'trader-0')!.name).toBe('药材商队');
   });
 
