@@ -1,17 +1,18 @@
 import { distanceBetween, homeOf } from '../places';
+import { isBeforeTown } from '../towns';
 import { alertOf, chaseOf, headFor, wander, type Mind } from './mind';
 
 const usualTerritory = 8;
 const homeReach = 2;
 const restBetweenWalks = [3, 8] as const;
 
-/** Keeps to its hunting ground, and hunts whoever enters it. */
+/** Keeps to its hunting ground, and hunts whoever enters it. Towns scare it: it follows nobody to their gates. */
 export const beastMind: Mind = (entity, around) => {
-  const { party } = around;
+  const { party, cities } = around;
   const home = homeOf(entity);
   const territory = entity.territoryRadius || usualTerritory;
   const toBand = distanceBetween(entity, party);
-  const isTrespassing = distanceBetween(party, home) <= territory;
+  const isTrespassing = distanceBetween(party, home) <= territory && !isBeforeTown(party, cities);
   const fromHome = distanceBetween(entity, home);
 
   if (isTrespassing && toBand <= alertOf(entity, around)) return headFor(entity, 'CHASE', party);
