@@ -98,9 +98,9 @@ export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: num
       isPulsing = true;
     }
     if (camp && actors?.drawCamp(frame, camp, at, labelOf(camp, entity), entity)) return;
-    // a step aside, and without a name that would seem to be the band's
-    const isNameless = isWithBand(frame, entity);
-    const place = isNameless ? { ...at, x: at.x - asideTiles * frame.tileSize } : at;
+    // a name so near would seem to be the band's
+    const isNameless = distanceToBand(game, entity) < 1;
+    const place = isWithBand(frame, entity) ? { ...at, x: at.x - asideTiles * frame.tileSize } : at;
     if (camp || !actors?.drawEntity(frame, entity, place, isNameless)) drawEntityToken(frame, entity, place, isNameless);
   };
   const inSight = game.entities.filter((entity) => isStrongholdActivityEntity(entity) || isInSight(frame, entity));
