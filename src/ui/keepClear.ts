@@ -10,19 +10,22 @@ export interface Placing {
   readonly maxWidths: readonly string[];
   /** What else it must not hide, beside whatever can be pressed. */
   readonly texts?: string;
+  /** Places of the room that somebody looks at. */
+  readonly sights?: (room: Box) => readonly Box[];
 }
 
 const lookAgainMs = 250;
 const keys = '.screen :is(button:enabled, input, select, [role=tab], .toast)';
 
 /** The player acts on while he is told something: the box keeps off his keys, also off those of the next screen. */
-export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, texts }: Placing): () => void {
+export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, texts, sights }: Placing): () => void {
   let place: Box | undefined;
   const look = (): void => {
+    const room = roomOf();
     const others = [...document.querySelectorAll(texts ? `${keys}, ${texts}` : keys)]
       .filter((key) => !box.contains(key))
-      .map(boxOf);
-    const room = roomOf();
+      .map(boxOf)
+      .concat(sights?.(room) ?? []);
     // a phone that is turned has its room elsewhere
     if (place && isInside(place, room) && hiddenBy(place, others) === 0) return;
     const fit = (maxWidth: string) => {

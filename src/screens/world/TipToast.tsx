@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { dismissTip, type ContextualTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
 import { boxOf, keepClear } from '../../ui/keepClear';
+import type { Box } from '../../ui/clearPlace';
 import './world.css';
 
 export default function TipToast() {
@@ -34,10 +35,21 @@ function Tip({ tip: { text, durationMs, position } }: { readonly tip: Contextual
 /** A flat box, or one for narrow places. */
 const maxWidths = ['min(90vw, 36rem)', '17rem'];
 
+const bandPx = 80;
+
+/** There the band stands on its map. */
+const middleOf = ({ x, y, width, height }: Box): Box => ({
+  x: x + (width - bandPx) / 2,
+  y: y + (height - bandPx) / 2,
+  width: bandPx,
+  height: bandPx,
+});
+
 const keepOffKeys = (box: HTMLElement, position: ContextualTip['position']): (() => void) =>
   keepClear(box, {
     maxWidths,
     room: () => boxOf(box.parentElement!),
+    sights: (room) => [middleOf(room)],
     wish: ({ width, height }, room) => ({
       x: room.x + (room.width - width) / 2,
       y: position === 'top' ? room.y : room.y + room.height - height,

@@ -53,7 +53,8 @@ test.each([
   ['a caravan at rest where the band stands', {}, 0, 'hidden'],
   ['the caravan that it guards', { id: 'ward' }, 0.1, 'nameless'],
   ['an enemy at its throat', { faction: 'HOSTILE' }, 0.3, 'nameless'],
-  ['a caravan that passes by', {}, 0.8, 'named'],
+  ['a caravan whose name would hang at the band', {}, 0.8, 'nameless'],
+  ['a caravan that passes by', {}, 1.2, 'named'],
 ])('%s', (_, own, distance, look) => {
   const activeQuest = makeQuest({ type: 'ESCORT', targetEntityId: 'ward' });
   const party = { x: 5, y: 5, activeQuest };
