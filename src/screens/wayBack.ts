@@ -1,6 +1,6 @@
 import { gameStore, type GameView } from '../game/gameStore';
 import { savedScenes } from '../game/saving';
-import { askReturnToMainMenu, closeSystemMenu, openSystemMenu } from '../game/systemMenu';
+import { askReturnToMainMenu, openSystemMenu } from '../game/systemMenu';
 
 /**
  * The browser's way back: its key, the phone's, or a swipe that a list at its end passes on. The page keeps one entry of its own in the
@@ -14,13 +14,10 @@ const keepEntry = (): void => {
   if (history.state !== ownEntry) history.pushState(ownEntry, '');
 };
 
-/** Whatever Escape closes, and the settings in a battle, which it doesn't. False when there is nothing to close. */
+/** Whatever Escape closes. False when there is nothing to close. */
 function closeTopmost(): boolean {
   const escape = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true });
-  const isTaken = !(document.activeElement ?? document.body).dispatchEvent(escape);
-  const { systemMenuOpen } = gameStore.getState();
-  if (!isTaken && systemMenuOpen) closeSystemMenu();
-  return isTaken || systemMenuOpen;
+  return !(document.activeElement ?? document.body).dispatchEvent(escape);
 }
 
 /** Out of a scene leads only a decision. */

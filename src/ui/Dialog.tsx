@@ -7,6 +7,8 @@ interface Props {
   readonly label?: string;
   /** A press beside the dialog, or Escape; absent where it must be answered. */
   readonly onDismiss?: () => void;
+  /** Fills the screen: a press on its very edge isn't meant to leave it. */
+  readonly isFull?: boolean;
   /** Stand at the right end of the title row. */
   readonly actions?: ReactNode;
   readonly className?: string;
@@ -15,7 +17,7 @@ interface Props {
 }
 
 /** Something that lies over the whole screen until it is answered or left. */
-export function Dialog({ title, label, onDismiss, actions, className = '', testId, children }: Props) {
+export function Dialog({ title, label, onDismiss, isFull = false, actions, className = '', testId, children }: Props) {
   const titleId = useId();
   const scrim = useWindow<HTMLDivElement>(onDismiss);
   // a finger that was down before the dialog came doesn't answer it
@@ -23,12 +25,12 @@ export function Dialog({ title, label, onDismiss, actions, className = '', testI
   return (
     <div
       className="scrim"
-      onPointerDown={({ target, currentTarget }) => (isPressedBeside.current = target === currentTarget)}
+      onPointerDown={({ target, currentTarget }) => (isPressedBeside.current = !isFull && target === currentTarget)}
       onClick={({ target, currentTarget }) => isPressedBeside.current && target === currentTarget && onDismiss?.()}
       ref={scrim}
     >
       <section
-        className={`panel mounted dialog ${className}`}
+        className={`panel mounted dialog ${isFull ? 'full' : ''} ${className}`}
         role="dialog"
         aria-modal="true"
         aria-label={label}

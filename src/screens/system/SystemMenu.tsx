@@ -26,8 +26,9 @@ export default function SystemMenu() {
   return (
     <Dialog
       title={isSettings ? '设置' : '系统'}
-      className={`system ${isInBattle ? 'full' : ''}`}
-      onDismiss={isInBattle ? undefined : closeSystemMenu}
+      className="system"
+      isFull={isInBattle}
+      onDismiss={closeSystemMenu}
       actions={
         <>
           {isSettings && (isInBattle || isGameActive) && (
