@@ -84,7 +84,7 @@ const Perks = ({ unit }: { readonly unit: CombatUnit }) => (
 const { combatTouchTargetMinPx: touch, combatHexUnitDetailActionWidthPx: tabWidth } = uiConfig;
 const { combatHexUnitDetailActionHeightPx: tabHeight, combatHexUnitDetailActionBottomPx: tabBottom } = uiConfig;
 
-/** Hangs out of the tooltip's left edge; the finger's share reaches into the box. */
+/** Hangs out of the tooltip's edge, on the side of the fight; the finger's share reaches into the box. */
 const tabPlace = {
   '--tab-width': `${tabWidth}px`,
   '--tab-height': `${tabHeight}px`,
