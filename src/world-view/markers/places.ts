@@ -22,9 +22,9 @@ interface NameStyle {
 }
 
 const nameStyles: Readonly<Record<CityType, NameStyle>> = {
-  CAPITAL: { size: [0.4, 13, 18], color: '#fbbf24', prefix: '★ ' },
-  TOWN: { size: [0.33, 11, 15], color: '#e2c89a', prefix: '' },
-  VILLAGE: { size: [0.28, 11, 13], color: '#a8b0a0', prefix: '' },
+  CAPITAL: { size: [0.4, 14, 18], color: '#fbbf24', prefix: '★ ' },
+  TOWN: { size: [0.33, 13, 16], color: '#e2c89a', prefix: '' },
+  VILLAGE: { size: [0.28, 13, 15], color: '#a8b0a0', prefix: '' },
 };
 
 const plights: Readonly<Partial<Record<CityState, string>>> = { WAR: '战火', FAMINE: '饥荒', PROSPEROUS: '繁荣' };
