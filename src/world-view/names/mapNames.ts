@@ -70,7 +70,7 @@ export class MapNames {
         height: sizes.reduce((sum, size) => sum + size.height, 0),
       };
       const wished = { ...box, x: x - box.width / 2, y };
-      if (this.#band && !isOverFigures && overlaps(wished, this.#band, 0)) continue;
+      if (this.#band && !isOverFigures && overlaps(wished, this.#band, settings.labelPaddingPx)) continue;
       const rect = findFreeLabelBox(wished, isOverFigures ? names : [...names, ...this.#figures], room);
       if (!rect) continue;
       let top = rect.y;
