@@ -1,6 +1,9 @@
 import { collectCombatAssets, createAbortError, preloadImages } from '../../combat/field/combatAssets';
 import { prepareCombatState } from '../../combat/field/prepareCombatState';
+import { getUnitAbilities } from '../../combat/rules/unitAbilities';
 import type { CombatState } from '../../combat/types';
+import { combatActionIcons } from '../../data/actionIcons';
+import { isPackageFile } from '../../data/packageFiles';
 import { remembered } from '../../data/remember';
 import { statusIconPaths } from '../../data/statusIcons';
 import { waitTwoFrames } from '../../platform/frames';
@@ -60,6 +63,9 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
   const others = assets.urls.filter((path) => !assets.grounds.includes(path));
   await Promise.all([load(others, assets.grounds.length), fonts]);
 
+  // nobody waits for these: the line is free now, and an enemy may act first
+  void Promise.allSettled(orderPictures(state).map((path) => loadImage(path, signal)));
+
   onStage('PAWNS');
   let completed = assets.urls.length;
   const compose = async (layers: readonly PawnLayer[]): Promise<void> => {
@@ -90,6 +96,12 @@ export async function waitForMountedImages(scene: HTMLElement, signal: AbortSign
   signal.throwIfAborted();
   for (const result of results) if (result.status === 'rejected') console.warn('[CombatLoading] Picture left out', result.reason);
   await waitTwoFrames(signal);
+}
+
+/** What stands on the buttons of the player's people. */
+function orderPictures({ units }: CombatState): readonly string[] {
+  const abilities = units.filter(({ team }) => team === 'PLAYER').flatMap(getUnitAbilities);
+  return [...new Set([...combatActionIcons.values(), ...abilities.map(({ icon }) => icon)])].filter(isPackageFile);
 }
 
 /** Those who look the same are composed once. */
