@@ -17,6 +17,6 @@ export async function prepareMap(): Promise<void> {
   await fetchAhead([...new Set([...land, ...markers, ...actorPaths])]);
   for (const visual of unitVisualRules) {
     await idleMoment();
-    await composeFigure(unitVisualLayers(visual));
+    await composeFigure(unitVisualLayers(visual)).catch(() => {});
   }
 }

@@ -62,21 +62,25 @@ export const readyPawnComposite = (key: string): string | undefined => composite
 async function composePawnLayers(layers: readonly PawnLayer[], size: number, cut: PawnCut): Promise<string | null> {
   if (typeof document === 'undefined') return null;
   try {
-    const images = await Promise.all(layers.map(({ assetPath }) => loadCombatPawnLayer(assetPath)));
-    const canvas = document.createElement('canvas');
-    canvas.width = canvas.height = size;
-    // it is painted once and read once: on its way through the graphics card it would take five times as long
-    const context = canvas.getContext('2d', { willReadFrequently: true });
-    if (!context) return null;
-    context.imageSmoothingQuality = 'high';
-    const whole = size / cut.side;
-    context.translate(-cut.left * whole, -cut.top * whole);
-    for (const [index, layer] of layers.entries()) drawCombatPawnLayer(context, images[index]!, layer, whole);
-    return canvas.toDataURL();
+    return (await drawPawnLayers(layers, size, cut)).toDataURL();
   } catch (error) {
     console.warn('[CombatPawn] Failed to build composite, keeping layered fallback.', error);
     return null;
   }
+}
+
+/** For canvases, which need no PNG: to encode one takes longer than all the rest. */
+export async function drawPawnLayers(layers: readonly PawnLayer[], size: number, cut = wholeCanvas): Promise<HTMLCanvasElement> {
+  const images = await Promise.all(layers.map(({ assetPath }) => loadCombatPawnLayer(assetPath)));
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = size;
+  // it is painted once and read once: on its way through the graphics card it would take five times as long
+  const context = canvas.getContext('2d', { willReadFrequently: true })!;
+  context.imageSmoothingQuality = 'high';
+  const whole = size / cut.side;
+  context.translate(-cut.left * whole, -cut.top * whole);
+  for (const [index, layer] of layers.entries()) drawCombatPawnLayer(context, images[index]!, layer, whole);
+  return canvas;
 }
 
 /** A failed load is forgotten, so that a hiccup of the connection costs one picture once. */

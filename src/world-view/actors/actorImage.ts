@@ -1,5 +1,6 @@
 import type { PawnLayer } from '../../combat-view/units/pawnLayers';
-import { getCombatPawnComposite } from '../../combat-view/units/pawnComposite';
+import { combatPawnCompositeKey, drawPawnLayers } from '../../combat-view/units/pawnComposite';
+import { LruMap } from '../../data/lruMap';
 import { loadImage } from '../../combat-view/pictures';
 import { pixelRatio } from '../art/pixelRatio';
 import { drawStamp } from '../art/stamps';
@@ -9,9 +10,18 @@ import { wholePicture, type Rect } from './rects';
 
 const { hitSamplePx: samples, textureHitAlpha: inkAlpha } = actorSettings;
 
+const figures = new LruMap<string, Promise<HTMLCanvasElement>>(actorSettings.compositeCacheEntries);
+
 /** Made once, and kept for the next map. */
-export const composeFigure = (layers: readonly PawnLayer[]): Promise<string | null> =>
-  getCombatPawnComposite(layers, actorSettings.compositeResolution, actorSettings.compositeCacheEntries);
+export function composeFigure(layers: readonly PawnLayer[]): Promise<HTMLCanvasElement> {
+  const key = combatPawnCompositeKey(layers, actorSettings.compositeResolution);
+  const known = figures.get(key);
+  if (known) return known;
+  const figure = drawPawnLayers(layers, actorSettings.compositeResolution);
+  figures.set(key, figure);
+  figure.catch(() => figures.delete(key));
+  return figure;
+}
 
 /** The picture of a figure or camp, small enough for the map, and where on it there is something to touch. */
 export class ActorImage {
@@ -33,14 +43,21 @@ export class ActorImage {
     return !this.isLoaded && !this.isFailed;
   }
 
-  /** `source` may itself take its time; without one there is no picture. */
-  async load(source: string | Promise<string | null>, size: number, onChange: () => void): Promise<void> {
+  async load(path: string, size: number, onChange: () => void): Promise<void> {
+    await this.#take(
+      loadImage(path, this.#closing.signal).then((image) => shrink(image, size)),
+      onChange,
+    );
+  }
+
+  async loadFigure(layers: readonly PawnLayer[], onChange: () => void): Promise<void> {
+    await this.#take(composeFigure(layers), onChange);
+  }
+
+  async #take(coming: Promise<CanvasImageSource>, onChange: () => void): Promise<void> {
     const { signal } = this.#closing;
     try {
-      const path = await source;
-      if (!path) throw new Error('World actor without a picture');
-      const image = await loadImage(path, signal);
-      const picture = await shrink(image, size);
+      const picture = await coming;
       if (signal.aborted) return release(picture);
       this.#picture = picture;
       this.#readMask(picture);
@@ -50,10 +67,6 @@ export class ActorImage {
       console.warn('[WorldMapActors]', error);
     }
     onChange();
-  }
-
-  loadFigure(layers: readonly PawnLayer[], onChange: () => void): Promise<void> {
-    return this.load(composeFigure(layers), actorSettings.compositeResolution, onChange);
   }
 
   #readMask(picture: CanvasImageSource): void {
