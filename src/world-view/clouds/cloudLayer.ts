@@ -54,7 +54,8 @@ export class WorldCloudLayer {
     clearTimeout(this.#timer);
     cancelAnimationFrame(this.#frame);
     this.#lastPaintMs = undefined;
-    this.#drift();
+    // the frame that opens the map has enough to do
+    this.#frame = requestAnimationFrame(this.#drift);
   };
 
   readonly #drift = (): void => {
