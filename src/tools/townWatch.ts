@@ -29,8 +29,10 @@ function watchGates(reach: number, days: number): Watch {
       const guard = strangers.find((entity) => isPointInBounds(bounds, entity) || distanceBetween(entity, gate) <= reach);
       if (!guard) barredSince.delete(city.id);
       else if (!barredSince.has(city.id)) barredSince.set(city.id, day);
-      const isBarred = guard && day - barredSince.get(city.id)! >= days;
-      return isBarred ? [`${guard.name} has kept within ${reach} tiles of ${city.name} for ${days} days`] : [];
+      const since = barredSince.get(city.id) ?? day;
+      return guard && day - since >= days
+        ? [`${guard.name} has kept within ${reach} tiles of ${city.name} since day ${Math.floor(since)}`]
+        : [];
     });
   };
 }
