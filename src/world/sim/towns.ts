@@ -9,7 +9,14 @@ import { clampToTiles, distanceBetween, findNearest, pointAt, pointSegmentDistan
 export const isInTown = (place: MapPoint, cities: readonly City[]): boolean =>
   getCityLayouts(cities).some(({ bounds }) => isPointInBounds(bounds, place));
 
-/** The largest reach three tiles from their middle. */
+/** The largest reach this far from their middle. */
+const wallRadius = 3;
+
+/** Guards look down on whoever stands here: nobody is hunted under their eyes. */
+export const isUnderWalls = (place: MapPoint, cities: readonly City[]): boolean =>
+  cities.some((city) => distanceBetween(city, place) < wallRadius);
+
+/** Nobody appears here who is up to no good. */
 const townGroundRadius = 5;
 
 export const isBeforeTown = (place: MapPoint, cities: readonly City[]): boolean =>

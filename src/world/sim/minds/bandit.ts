@@ -3,7 +3,7 @@ import { worldMapSize } from '../../gen/tiles';
 import type { MapPoint, WorldEntity } from '../../types';
 import { distanceBetween, homeOf, isRoadOrCityTile } from '../places';
 import { findNearestRoadTile } from '../roadRoute';
-import { isInSightOfTown, isInTown } from '../towns';
+import { isInSightOfTown, isUnderWalls } from '../towns';
 import {
   alertOf,
   chaseOf,
@@ -20,7 +20,7 @@ const originReach = 0.1;
 const patrolReach = 1;
 const roadSight = 10;
 
-/** Waits by the road, falls upon the band or a caravan, and lets go when it is led too far. */
+/** Waits by the road, falls upon the band or a caravan, and lets go when it is led too far, or to the walls of a town. */
 export const banditMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const home = homeOf(entity);
@@ -47,7 +47,7 @@ export const banditMind: Mind = (entity, around) => {
     const hunt = { chaseOrigin: pointOf(calm), lastSeenPlayerPos: pointOf(party), targetEntityId: undefined };
     return headFor(calm, 'CHASE', party, hunt);
   }
-  const prey = neighboursOf(calm, around).filter((other) => other.type !== 'TRADER' || !isInTown(other, cities));
+  const prey = neighboursOf(calm, around).filter((other) => other.type !== 'TRADER' || !isUnderWalls(other, cities));
   const traders = prey.filter(({ type }) => type === 'TRADER');
   const trader = nearestWithin(traders, calm, alertOf(calm, around));
   if (trader) {
