@@ -45,7 +45,8 @@ test('a town’s walls end a hunt: the caravan waits behind them, and the bandit
   const cities = [cityAt('a', 20, 10)];
   const caravan = makeEntity({ id: 'trader', type: 'TRADER', worldAIType: 'TRADER', faction: 'NEUTRAL', x: 20, y: 10 });
   const hunter = makeEntity({ x: 20, y: 12.5, homeX: 5, homeY: 5, aiState: 'CHASE', targetEntityId: 'trader' });
-  expect(live(hunter, 0.05, { cities, near: [caravan] })).toMatchObject({ aiState: 'RETURN', targetX: 5, targetY: 5 });
+  for (const near of [[caravan], [{ ...caravan, y: 12.9 }]])
+    expect(live(hunter, 0.05, { cities, near })).toMatchObject({ aiState: 'RETURN', targetX: 5, targetY: 5 });
   expect(live(caravan, 1, { cities, near: [hunter] })).toMatchObject({ x: 20, y: 10 });
   // nor does it settle on the road before them
   const settled = live({ ...hunter, homeX: 14, homeY: 10 }, 60, { cities, near: [caravan] });
