@@ -18,7 +18,6 @@ export function stubCanvases(): readonly { readonly width: number; readonly heig
     return canvas;
   };
   vi.stubGlobal('document', { createElement, fonts: { check: () => true } });
-  for (const [name, value] of Object.entries({ devicePixelRatio: 1, innerWidth: 800, innerHeight: 600 }))
-    vi.stubGlobal(name, value);
+  vi.stubGlobal('devicePixelRatio', 1);
   return canvases;
 }

@@ -1,5 +1,13 @@
 /** Web views on phones leave a larger canvas empty. */
 const mostPixels = 11_000_000;
 
-/** Canvas pixels for one of the page: as many as the screen has, as long as a canvas can fill the window with them. */
-export const pixelRatio = (): number => Math.min(devicePixelRatio || 1, Math.sqrt(mostPixels / (innerWidth * innerHeight)));
+let ratio = 1;
+
+/** Canvas pixels for one of the page. */
+export const pixelRatio = (): number => ratio;
+
+/** Once a frame, for a canvas of this size on the page: browsers take their time to answer, and every stamp asks. */
+export function measurePixelRatio(width: number, height: number): number {
+  ratio = Math.min(devicePixelRatio || 1, Math.sqrt(mostPixels / (width * height)));
+  return ratio;
+}

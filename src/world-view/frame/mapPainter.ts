@@ -3,7 +3,7 @@ import { recordFrameSample, recordPerfSample } from '../../platform/performance'
 import { worldMapSize } from '../../world/gen/tiles';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
 import { actorSettings } from '../actors/actorSettings';
-import { pixelRatio } from '../art/pixelRatio';
+import { measurePixelRatio } from '../art/pixelRatio';
 import { StampBudget } from '../art/stamps';
 import { drawNationBorders } from '../borders/nationBorders';
 import { keepWithBand } from '../camera';
@@ -110,7 +110,7 @@ export class MapPainter {
     const { width, height } = elements.map.getBoundingClientRect();
     if (game.view !== 'WORLD_MAP' || !context || !(width >= 1 && height >= 1)) return undefined;
 
-    const ratio = pixelRatio();
+    const ratio = measurePixelRatio(width, height);
     const [pixelWidth, pixelHeight] = [Math.floor(width * ratio), Math.floor(height * ratio)];
     if (elements.map.width !== pixelWidth) elements.map.width = pixelWidth;
     if (elements.map.height !== pixelHeight) elements.map.height = pixelHeight;
