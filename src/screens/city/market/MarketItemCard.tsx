@@ -39,8 +39,8 @@ export function MarketItemCard({ item, side, isSelected, onSelect }: Props) {
         <ItemIcon item={item} />
       </span>
       <span className="name">
-        {itemDisplayName(item)}
-        {praise && <small> ★{praise}</small>}
+        <span>{itemDisplayName(item)}</span>
+        {praise && <small>★{praise}</small>}
       </span>
       <span className="facts">
         <span>{itemTypeLabel(item.type)}</span>
