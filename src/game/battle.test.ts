@@ -98,9 +98,10 @@ describe('a battle on the map', () => {
   });
 
   it('is saved as it was before the first blow', async () => {
-    await vi.waitFor(() => expect(kept.has('corvan_auto_save')).toBe(true));
-    const saved = JSON.parse(kept.get('corvan_auto_save')!);
-    expect(saved).toMatchObject({ view: 'WORLD_MAP', entities: [{ id: 'g1' }], party: { moraleModifier: 1 } });
+    const saved = () => JSON.parse(kept.get('corvan_auto_save') ?? 'null');
+    await vi.waitFor(() =>
+      expect(saved()).toMatchObject({ view: 'WORLD_MAP', entities: [{ id: 'g1' }], party: { moraleModifier: 1 } }),
+    );
   });
 
   it('comes home to the map: the camp is gone, the living have learned', () => {

@@ -142,8 +142,10 @@ describe('the game saves itself', () => {
   const kept = () => JSON.parse(localStorage.getItem('corvan_auto_save') ?? 'null')?.party.gold;
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
   let stop: () => void;
+  let now = Date.now();
   beforeEach(() => {
-    vi.useFakeTimers();
+    // each an hour after the one before: the page remembers when it last saved
+    vi.useFakeTimers({ now: (now += 3_600_000) });
     beginGame({ ...firstDay, view: 'WORLD_MAP' });
     stop = keepSaving();
   });

@@ -18,7 +18,7 @@ import { headTo } from '../world/sim/travel';
 import { createCrisisManager } from '../world/sim/crises';
 import type { Crisis } from '../world/sim/crisisTypes';
 import { advanceWorld, type World } from '../world/sim/worldLoop';
-import type { MapPoint, Party } from '../world/types';
+import type { MapPoint, Party, WorldEntity } from '../world/types';
 import CampaignPanel from './campaign/CampaignPanel';
 import { startDevCampaign } from './campaign/devCampaign';
 import { startDevCamp } from './camp/devCamp';
@@ -36,6 +36,8 @@ import StrongholdScreen from './stronghold/StrongholdScreen';
 /** A corner of the world is enough, with a camp's wounds and captives and four strongholds. */
 const side = 92;
 const isInCorner = ({ x, y }: MapPoint): boolean => x < side - 1 && y < side - 1;
+const staysInCorner = (entity: WorldEntity): boolean =>
+  [entity, { x: entity.targetX ?? 0, y: entity.targetY ?? 0 }, ...(entity.escortRoute ?? [])].every(isInCorner);
 
 const bandOf = (scene: string, open: () => void): Party => {
   vi.stubGlobal('location', { search: `?${scene}&seed=1` });
@@ -70,7 +72,7 @@ function playALot(): string {
   update(({ tiles, cities, entities, camps, party }) => ({
     tiles: tiles.filter(({ x, y }) => x < side && y < side).map((tile) => ({ ...tile, explored: true })),
     cities: cities.filter(isInCorner),
-    entities: entities.filter(isInCorner),
+    entities: entities.filter(staysInCorner),
     camps: camps.filter(isInCorner),
     party: {
       ...party,
