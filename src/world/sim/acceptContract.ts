@@ -11,7 +11,7 @@ import { gateRefusal, isHostileNation, recordQuestWar } from './nations';
 import { clampToTiles, distanceBetween, findCity, findNearest, pointAt, randomBetween } from './places';
 import { createHuntTarget, createPatrolHostile } from './quarry';
 import { findRoadRoute, roadLength } from './roadRoute';
-import { isBeforeTown, pickAmbushGround } from './towns';
+import { isInSightOfTown, pickAmbushGround } from './towns';
 import { headTo } from './travel';
 import type { World } from './world';
 
@@ -73,12 +73,13 @@ const placeSiege = (quest: Quest, { world, centre, rng }: Site): Placed => {
 
 const patrolTries = 20;
 
+/** Out where foes dare to come. */
 function pickPatrolPoint({ difficulty }: Quest, { world, centre, rng }: Site): MapPoint {
   const distance = 6 + 1.5 * difficulty + rng() * 3;
   for (let attempt = 0; attempt < patrolTries; attempt++) {
     const point = clampToTiles(pointAt(centre, rng() * 2 * Math.PI, distance + randomBetween(-1, 1, rng)), 2);
     const type = tileContainingPoint(world.tiles, point.x, point.y, worldMapSize)?.type;
-    if (type !== undefined && type !== 'MOUNTAIN' && !isBeforeTown(point, world.cities)) return point;
+    if (type !== undefined && type !== 'MOUNTAIN' && !isInSightOfTown(point, world.cities)) return point;
   }
   return { x: clampToTiles({ x: centre.x + 5, y: 0 }, 2).x, y: centre.y };
 }
