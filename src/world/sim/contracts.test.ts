@@ -46,6 +46,9 @@ describe('a contract is taken', () => {
       patrolTargetName: '安邑东侧官道',
     });
     expect(quest.patrolRadius).toBeCloseTo(2.4);
+    // no foe would come into the sight of a town
+    const crowded = { ...world, cities: [...cities, cityAt('城外', quest.patrolTargetX! + 6, quest.patrolTargetY!)] };
+    expect(accept({ type: 'PATROL', difficulty: 3 }, 0, crowded).quest.patrolTargetX).not.toBe(quest.patrolTargetX);
     expect(entities.map(({ homeX }) => homeX)).toEqual([quest.patrolTargetX, quest.patrolTargetX]);
   });
 

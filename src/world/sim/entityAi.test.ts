@@ -73,6 +73,7 @@ test('a beast defends its ground and nothing else', () => {
   expect(live(wolf, 0.05, { band: { x: 12.9, y: 5 } }).aiState).toBe('CHASE');
   const beforeGate = { band: { x: 12.9, y: 5 }, cities: [cityAt('a', 16, 5)] };
   expect(live({ ...wolf, aiState: 'CHASE' }, 0.05, beforeGate).aiState).toBe('WANDER');
+  expect(live({ ...wolf, isQuestTarget: true }, 0.05, beforeGate).aiState).toBe('CHASE');
 });
 
 test('an army runs down who comes near its city, but not who stays by his camp or is the band’s to hunt', () => {

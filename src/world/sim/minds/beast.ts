@@ -6,13 +6,14 @@ const usualTerritory = 8;
 const homeReach = 2;
 const restBetweenWalks = [3, 8] as const;
 
-/** Keeps to its hunting ground, and hunts whoever enters it. Towns scare it: it follows nobody to their gates. */
+/** Keeps to its hunting ground, and hunts whoever enters it. To the gates of a town it follows none but those who are after it. */
 export const beastMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const home = homeOf(entity);
   const territory = entity.territoryRadius || usualTerritory;
   const toBand = distanceBetween(entity, party);
-  const isTrespassing = distanceBetween(party, home) <= territory && !isBeforeTown(party, cities);
+  const isShy = !entity.isQuestTarget && isBeforeTown(party, cities);
+  const isTrespassing = distanceBetween(party, home) <= territory && !isShy;
   const fromHome = distanceBetween(entity, home);
 
   if (isTrespassing && toBand <= alertOf(entity, around)) return headFor(entity, 'CHASE', party);
