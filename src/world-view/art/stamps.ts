@@ -15,7 +15,7 @@ export function drawStamp(context: CanvasRenderingContext2D, stamp: HTMLCanvasEl
   context.drawImage(stamp, snapToPixel(x), snapToPixel(y), stamp.width / ratio, stamp.height / ratio);
 }
 
-const mostNewStamps = 4;
+const mostNewStamps = 3;
 
 /** To make many drawings anew holds up a frame. Only a few are; the others look as before, larger or smaller, until it is their turn. */
 export class StampBudget {
