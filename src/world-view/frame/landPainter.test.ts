@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { worldMapSize } from '../../world/gen/tiles';
 import { makeTiles } from '../../world/testWorld';
 import type { WorldTile } from '../../world/types';
 import { RoadAssetSet } from '../roads/roadPieces';
+import { measurePixelRatio } from '../art/pixelRatio';
 import { TileImageSet } from '../art/tileImages';
 import type { MapFrame } from '../mapFrame';
 import type { MapLayers } from '../mapView';
@@ -75,4 +76,7 @@ test('no canvas is larger than the web views of phones show, however near the pl
   const mostPixels = 12_000_000;
   for (const across of [10, 24, 150]) look({ across, width: 1376, ratio: 3 });
   expect(Math.max(...canvases.map(({ width, height }) => width * height))).toBeLessThan(mostPixels);
+  vi.stubGlobal('devicePixelRatio', 3);
+  expect(1920 * 1080 * measurePixelRatio(1920, 1080) ** 2).toBeLessThan(mostPixels);
+  expect(measurePixelRatio(440, 956)).toBe(3);
 });
