@@ -19,15 +19,16 @@ const keys = '.screen :is(button:enabled, input, select, [role=tab], .toast)';
 
 /** The player acts on while he is told something: the box keeps off his keys, also off those of the next screen. */
 export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, texts, sights }: Placing): () => void {
-  let place: Box | undefined;
+  let isPlaced = false;
   const look = (): void => {
     const room = roomOf();
     const others = [...document.querySelectorAll(texts ? `${keys}, ${texts}` : keys)]
       .filter((key) => !box.contains(key))
       .map(boxOf)
       .concat(sights?.(room) ?? []);
-    // a phone that is turned has its room elsewhere
-    if (place && isInside(place, room) && hiddenBy(place, others) === 0) return;
+    // a phone that is turned has its room elsewhere, and another screen may begin from another place
+    const now = boxOf(box);
+    if (isPlaced && isInside(now, room) && hiddenBy(now, others) === 0) return;
     const fit = (maxWidth: string) => {
       Object.assign(box.style, { maxWidth, translate: 'none' });
       const own = boxOf(box);
@@ -35,7 +36,7 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
       return { maxWidth, own, found, hidden: hiddenBy(found, others) };
     };
     const { maxWidth, own, found } = maxWidths.map(fit).reduce((best, other) => (other.hidden < best.hidden ? other : best));
-    place = found;
+    isPlaced = true;
     Object.assign(box.style, { maxWidth, translate: `${found.x - own.x}px ${found.y - own.y}px` });
   };
   look();
