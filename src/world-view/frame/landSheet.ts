@@ -80,14 +80,8 @@ class LandMosaic {
 
   copyTo({ context, left, top, tileSize, width, height }: MapFrame): void {
     for (const { window, context: piece } of this.#pieces.values()) {
-      const [x, endX] = [window.startX, window.endX + 1].map((place) => snapToPixel((place - left) * tileSize)) as [
-        number,
-        number,
-      ];
-      const [y, endY] = [window.startY, window.endY + 1].map((place) => snapToPixel((place - top) * tileSize)) as [
-        number,
-        number,
-      ];
+      const [x, endX] = [snapToPixel((window.startX - left) * tileSize), snapToPixel((window.endX + 1 - left) * tileSize)];
+      const [y, endY] = [snapToPixel((window.startY - top) * tileSize), snapToPixel((window.endY + 1 - top) * tileSize)];
       if (piece && endX > 0 && endY > 0 && x < width && y < height) context.drawImage(piece.canvas, x, y, endX - x, endY - y);
     }
   }

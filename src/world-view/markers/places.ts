@@ -4,7 +4,7 @@ import { factionLabels } from '../../world/campaign/tables';
 import { findNation } from '../../world/sim/nationTable';
 import { getStrongholdRaidRadius } from '../../world/stronghold/stronghold';
 import type { Stronghold } from '../../world/stronghold/types';
-import type { City, CityState, CityType } from '../../world/types';
+import type { City, CityType } from '../../world/types';
 import { clampMarkerIconScale, drawMarkerIcon, findMarkerIcon } from '../art/markerIcons';
 import type { MapFrame, ScreenPoint } from '../mapFrame';
 import { leastLetterPx, letterSize, letteringHeight, type Lettering } from '../names/lettering';
@@ -27,8 +27,6 @@ const nameStyles: Readonly<Record<CityType, NameStyle>> = {
   VILLAGE: { size: [0.28, 13, 15], color: '#a8b0a0', prefix: '' },
 };
 
-const plights: Readonly<Partial<Record<CityState, string>>> = { WAR: '战火', FAMINE: '饥荒', PROSPEROUS: '繁荣' };
-
 /** Whose city it is, before its name and in its colour; neutral cities are nobody's. */
 function ownerOf({ faction }: City): { readonly color: string; readonly prefix: string } | undefined {
   const nation = findNation(faction);
@@ -39,31 +37,20 @@ function ownerOf({ faction }: City): { readonly color: string; readonly prefix: 
 
 /** Its foot lies at `bottom`; the city's plight hangs under it. */
 export function nameCity({ tileSize, labelScale, names }: MapFrame, city: City, x: number, bottom: number): void {
-  const {
-    size: [share, min, max],
-    color,
-    prefix,
-  } = nameStyles[city.type];
+  const style = nameStyles[city.type];
+  const [share, min, max] = style.size;
   const owner = ownerOf(city);
   const size = letterSize(clamp(share * tileSize, min, max) * labelScale);
-  const text = (owner?.prefix ?? '') + prefix + city.name;
-  const name: Lettering = { text, size, color: owner?.color ?? color, ...namePlate };
-  const plight = plights[city.state];
-  const sign = cityStateSigns[city.state];
-  const badge: Lettering[] =
-    plight && sign
-      ? [
-          {
-            text: plight,
-            color: sign.color,
-            sign: sign.path,
-            size: letterSize(Math.max(leastLetterPx, 0.7 * size)),
-            ...namePlate,
-          },
-        ]
-      : [];
+  const text = (owner?.prefix ?? '') + style.prefix + city.name;
+  const name: Lettering = { text, size, color: owner?.color ?? style.color, ...namePlate };
+  const lines = [name];
+  const plight = cityStateSigns[city.state];
+  if (plight) {
+    const { label, path, color } = plight;
+    lines.push({ text: label, color, sign: path, size: letterSize(Math.max(leastLetterPx, 0.7 * size)), ...namePlate });
+  }
   names.add({
-    lines: [name, ...badge],
+    lines,
     x,
     y: bottom - letteringHeight(name),
     rank: nameRanks[city.type],
