@@ -13,15 +13,14 @@ import type { BattleUi } from '../battleUi';
 import { inspectUnit } from '../orders';
 import { type AttackPreview, previewAttack } from '../previewAttack';
 import { movePreview, previewHex, visibleHexes } from '../selection';
-import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
 import { iconOrDefault } from './AbilityPicture';
+import { HexBox } from './HexBox';
 import { describeCell, divertedWounds, hitFormula, shieldSplitText } from './hexFacts';
 import { hitNotes } from './hitBreakdown';
 import { HudIcon } from './HudIcon';
 import { unitWeaponName } from './unitFacts';
 import { UnitHoverDetails } from './UnitHoverDetails';
-import { useClearPlace } from './useClearPlace';
 
 /** With a mouse: everything about the hex under it, or about the unit that a click has pinned. */
 export function HexTooltip() {
@@ -43,10 +42,9 @@ function Box({ state, ui, hex }: BoxProps) {
   const view = useBattleView();
   const actor = isPlayerTurn(state) ? activeUnit(state) : undefined;
   const unit = findUnitAtHex(state.units, hex);
-  const box = useClearPlace<HTMLDivElement>(places, [unit, activeUnit(state)]);
   const opensDetail = actor !== undefined && unit?.team === 'PLAYER' && !unit.isScenarioUnit;
-  const content = (
-    <>
+  return (
+    <HexBox className="hex-box" places={places} state={state} unit={unit} opensUnit={opensDetail}>
       {actor && unit?.team === 'ENEMY' && ui.selectedAbility && (
         <AttackSection state={state} attacker={actor} target={unit} ability={ui.selectedAbility} />
       )}
@@ -57,16 +55,7 @@ function Box({ state, ui, hex }: BoxProps) {
         </Section>
       )}
       {actor && <MoveSection state={state} ui={ui} mover={actor} />}
-    </>
-  );
-  return opensDetail ? (
-    <TouchGuard ref={box} name="hex-unit-detail" className="hex-box">
-      {content}
-    </TouchGuard>
-  ) : (
-    <div ref={box} className="hex-box see-through">
-      {content}
-    </div>
+    </HexBox>
   );
 }
 

@@ -1,6 +1,4 @@
-import './hud.css';
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
-import { activeUnit } from '../../combat/engine/units';
 import { findUnitAtHex } from '../../combat/rules/footprint';
 import { cellAt, hexKey } from '../../combat/rules/hex';
 import { isSelfAbility } from '../../combat/skills/dispatch';
@@ -8,11 +6,10 @@ import type { CombatState, CombatTerrainCell, Hex } from '../../combat/types';
 import { signedNumber } from '../../data/numbers';
 import { inspectUnit } from '../orders';
 import { attackTarget, visibleHexes } from '../selection';
-import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
+import { HexBox } from './HexBox';
 import { describeCell } from './hexFacts';
 import { UnitHoverDetails } from './UnitHoverDetails';
-import { useClearPlace } from './useClearPlace';
 
 /** On touch layouts: what lies under the tapped hex, as long as no blow is being weighed. */
 export function TouchedHex() {
@@ -22,7 +19,7 @@ export function TouchedHex() {
     return isElsewhere ? null : ui.hoveredHex;
   });
   const cell = hex && visibleHexes(state).has(hexKey(hex)) ? cellAt(state.terrainGrid, hex) : undefined;
-  return hex && cell ? <HexBox state={state} hex={hex} cell={cell} /> : null;
+  return hex && cell ? <Cell state={state} hex={hex} cell={cell} /> : null;
 }
 
 interface Props {
@@ -34,18 +31,16 @@ interface Props {
 const places = ['right', 'left'];
 const placesHeldWide = ['right', 'left', 'below'];
 
-/** A unit of one's own can be opened from here, so then the box takes taps; otherwise they go through it to the board. */
-function HexBox({ state, hex, cell }: Props) {
+function Cell({ state, hex, cell }: Props) {
   const view = useBattleView();
   const unit = findUnitAtHex(state.units, hex);
   const isHeldWide = useBattleUi((ui) => ui.layout.isCompactLandscape);
-  const box = useClearPlace<HTMLDivElement>(isHeldWide ? placesHeldWide : places, [unit, activeUnit(state)]);
   const facts = describeCell(cell);
   if (!facts) return null;
   const { name, objectName, terrain } = facts;
   const isOwn = unit?.team === 'PLAYER' && !unit.isCombatStructure && isPlayerTurn(state);
-  const content = (
-    <>
+  return (
+    <HexBox className="hex-box touch" places={isHeldWide ? placesHeldWide : places} state={state} unit={unit} opensUnit={isOwn}>
       <p>
         <b>{name}</b>
         {objectName && <b className="object"> +{objectName}</b>}{' '}
@@ -60,16 +55,7 @@ function HexBox({ state, hex, cell }: Props) {
           <UnitHoverDetails unit={unit} onOpenCharacterDetail={isOwn ? () => inspectUnit(view, unit.id) : undefined} />
         </>
       )}
-    </>
-  );
-  return isOwn ? (
-    <TouchGuard ref={box} name="hex-unit-detail" className="hex-box touch">
-      {content}
-    </TouchGuard>
-  ) : (
-    <div ref={box} className="hex-box touch see-through">
-      {content}
-    </div>
+    </HexBox>
   );
 }
 
