@@ -12,6 +12,7 @@ import { EquipmentSlotButton } from '../../ui/items/EquipmentSlotButton';
 import { TraitName } from '../../ui/TraitName';
 import { ItemDetailCard } from '../../ui/items/ItemDetailCard';
 import { StatBar } from '../../ui/items/StatBar';
+import { statGuide } from '../../ui/items/statGuide';
 import { CombatRosterMarkBadge } from './CombatRosterMarkBadge';
 import { HudIcon } from './HudIcon';
 import type { CombatStatKey, CombatStatRow } from './statRows';
@@ -201,15 +202,17 @@ function Gear({ unit: { equipment }, dense }: { readonly unit: CombatUnit; reado
   );
 }
 
-/** Label, what fills the bar, colour, what it is good for. */
-const battleStats: readonly (readonly [key: CombatStatKey, label: string, max: number, color: string, description: string])[] = [
-  ['resolve', '胆识', 100, '#a855f7', '影响士气检定与恐惧抗性。越高越不容易溃逃。'],
-  ['initiative', '当前先手', 160, '#10b981', '影响本场战斗的行动顺序；疲劳与趔趄会降低当前先手。'],
-  ['meleeSkill', '近战命中', 100, '#f59e0b', '决定近战攻击命中率。数值越高，近战更稳定。'],
-  ['rangedSkill', '远程命中', 100, '#f97316', '决定远程攻击命中率。弓弩与投掷武器主要受此影响。'],
-  ['meleeDefense', '近战防御', 50, '#94a3b8', '降低敌方近战命中率。贴身缠斗时尤为关键。'],
-  ['rangedDefense', '远程防御', 50, '#94a3b8', '降低敌方远程命中率。对抗弓弩火力时生存更高。'],
+const battleStats: readonly (readonly [key: CombatStatKey, label: string, color: string])[] = [
+  ['resolve', '胆识', '#a855f7'],
+  ['initiative', '当前先手', '#10b981'],
+  ['meleeSkill', '近战命中', '#f59e0b'],
+  ['rangedSkill', '远程命中', '#f97316'],
+  ['meleeDefense', '近战防御', '#94a3b8'],
+  ['rangedDefense', '远程防御', '#94a3b8'],
 ];
+
+/** In a battle it means more than at home. */
+const initiativeNow = '影响本场战斗的行动顺序；疲劳与趔趄会降低当前先手。';
 
 interface AttributesProps {
   readonly unit: CombatUnit;
@@ -225,7 +228,7 @@ function Attributes({ unit, rows, dense }: AttributesProps) {
       <StatBar
         label="生命值"
         val={hp}
-        maxPossible={120}
+        maxPossible={statGuide.hp.scale}
         stars={stars.hp}
         dense={dense}
         colorBar={healthColor(hp / maxHp)}
@@ -234,13 +237,13 @@ function Attributes({ unit, rows, dense }: AttributesProps) {
       <StatBar
         label="剩余体力"
         val={breath}
-        maxPossible={150}
+        maxPossible={statGuide.fatigue.scale}
         stars={stars.fatigue}
         dense={dense}
         colorBar="var(--stamina-fill)"
         description={`当前剩余 ${breath}/${maxFatigue}。技能、移动和装备负重都会消耗体力。`}
       />
-      {battleStats.map(([key, label, maxPossible, color, description]) => {
+      {battleStats.map(([key, label, color]) => {
         const row = rows.find((row) => row.key === key);
         const change = row ? row.currentValue - row.baseValue : 0;
         return (
@@ -248,10 +251,10 @@ function Attributes({ unit, rows, dense }: AttributesProps) {
             key={key}
             label={label}
             val={stats[key]}
-            maxPossible={maxPossible}
+            maxPossible={statGuide[key].scale}
             stars={stars[key]}
             adjustments={change === 0 ? [] : [{ label: '战斗修正', value: change }]}
-            description={description}
+            description={key === 'initiative' ? initiativeNow : statGuide[key].description}
             colorBar={color}
             dense={dense}
             testId={`combat-attribute-value-${key}`}

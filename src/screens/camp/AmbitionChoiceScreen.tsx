@@ -28,7 +28,7 @@ export default function AmbitionChoiceScreen() {
         <h1 id="ambitions-title">立下何等宏愿？</h1>
         <p className="label">选择一个目标作为战团的志向，完成后将增加声望并提升全员士气</p>
       </header>
-      <div className="vows" data-count={choices.length}>
+      <div className="vows">
         {choices.map((rule) => (
           <Vow
             key={rule.id}

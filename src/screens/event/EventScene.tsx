@@ -32,7 +32,7 @@ export default function EventScene() {
   if (!event) return null;
   const { title, category, description, participants } = event;
   return (
-    <main className="event" data-stage={result ? 'result' : 'choice'}>
+    <main className="event">
       <header>
         <Scenery event={event} />
         <h1>{title}</h1>

@@ -26,7 +26,7 @@ export default function NewGameScene() {
   const choices = useNewGame();
   const { title, subtitle, Body } = pages[choices.step];
   return (
-    <main className="new-game poster" style={posters} data-step={choices.step}>
+    <main className="new-game poster" style={posters}>
       <header className="lintel">
         <h1>{title}</h1>
         {choices.step === 'DIFFICULTY' ? (

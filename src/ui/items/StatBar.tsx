@@ -1,7 +1,6 @@
 import './items.css';
 import { type CSSProperties, useId, useState } from 'react';
-import { clamp } from '../../data/numbers';
-import { signedNumber } from '../../data/numbers';
+import { clamp, signedNumber } from '../../data/numbers';
 
 export interface StatAdjustment {
   readonly label: string;

@@ -105,12 +105,14 @@ function write(lettering: Lettering, ratio: number): Stamp {
   if (sign) {
     context.translate(padding.x, padding.y);
     context.scale(size / 24, size / 24);
-    context.fill(new Path2D(sign), 'evenodd');
+    fillSilhouette(context, new Path2D(sign));
   }
   const isFinal = document.fonts.check(font, text);
   if (!isFinal) document.fonts.load(font, text).catch(() => {});
   return { canvas, width, height, margin, arrivals: isFinal ? undefined : fontArrivals };
 }
+
+const fillSilhouette = (context: CanvasRenderingContext2D, path: Path2D): void => context.fill(path, 'evenodd');
 
 export const letteringHeight = ({ size, plate }: Lettering): number => size + (plate ? 2 * platePadding.y : 0);
 

@@ -1,36 +1,16 @@
 import { useMemo } from 'react';
 import { statRowLabels } from '../../../camp/levelUps';
 import { buildStatBreakdown, getDisplayedStat } from '../../../camp/statBreakdown';
+import { levelUpStatKeys } from '../../../people/mercenary';
 import type { Mercenary, RollKey } from '../../../people/types';
 import { ConsumableIcon } from '../../../ui/ConsumableIcon';
 import { healthColor } from '../../../ui/health';
 import { StatBar } from '../../../ui/items/StatBar';
+import { statGuide } from '../../../ui/items/statGuide';
 import { useCampLayout } from '../campLayout';
 import { show, useCamp } from '../campState';
 
-interface Attribute {
-  readonly key: RollKey;
-  /** Fills the bar. */
-  readonly scale: number;
-  readonly color?: string;
-  readonly description: string;
-}
-
-const attributes: readonly Attribute[] = [
-  { key: 'hp', scale: 120, description: '角色可承受的伤害。归零后将倒地濒死。' },
-  {
-    key: 'fatigue',
-    scale: 150,
-    color: 'var(--stamina-fill)',
-    description: '决定可持续作战能力。技能、移动和装备负重都会消耗体力。',
-  },
-  { key: 'resolve', scale: 100, color: '#4c8468', description: '影响士气检定与恐惧抗性。越高越不容易溃逃。' },
-  { key: 'initiative', scale: 160, description: '影响回合出手先后与部分技能效果。越高越容易抢先行动。' },
-  { key: 'meleeSkill', scale: 100, description: '决定近战攻击命中率。数值越高，近战更稳定。' },
-  { key: 'rangedSkill', scale: 100, description: '决定远程攻击命中率。弓弩与投掷武器主要受此影响。' },
-  { key: 'meleeDefense', scale: 50, description: '降低敌方近战命中率。贴身缠斗时尤为关键。' },
-  { key: 'rangedDefense', scale: 50, description: '降低敌方远程命中率。对抗弓弩火力时生存更高。' },
-];
+const colors: Readonly<Partial<Record<RollKey, string>>> = { fatigue: 'var(--stamina-fill)', resolve: '#4c8468' };
 
 interface Props {
   readonly member: Mercenary;
@@ -57,16 +37,16 @@ export function MemberStats({ member }: Props) {
         </button>
       </header>
       <div className="bars">
-        {attributes.map(({ key, scale: maxPossible, color, description }) => (
+        {levelUpStatKeys.map((key) => (
           <StatBar
             key={key}
             label={statRowLabels[key]}
             val={key === 'hp' ? member.hp : getDisplayedStat(member, key)}
-            maxPossible={maxPossible}
+            maxPossible={statGuide[key].scale}
             stars={member.stars[key]}
             adjustments={statAdjustments[key]}
-            description={description}
-            colorBar={key === 'hp' ? healthColor(member.hp / member.maxHp) : color}
+            description={statGuide[key].description}
+            colorBar={key === 'hp' ? healthColor(member.hp / member.maxHp) : colors[key]}
             dense={isCompact}
             compactFontScale={scale}
           />
