@@ -1,4 +1,5 @@
 import { getCombatRefusal } from '../combat/result/startCombat';
+import { letBandGo } from '../world/sim/encounters';
 import { clampWorldCoord, distanceBetween } from '../world/sim/places';
 import { clearTarget } from '../world/sim/travel';
 import { worldMapSize } from '../world/gen/tiles';
@@ -36,7 +37,12 @@ export function cancelEncounter(): void {
   if (!canLeaveEncounter(entity, game)) {
     return showToast(entity.aiState === 'CHASE' ? '退路已断，唯有一战' : '教学遭遇需要完成后才能继续');
   }
-  update(({ party }) => ({ pendingEncounter: null, timeScale: 0, party: stepAside(party, entity) }));
+  update(({ party, entities }) => ({
+    pendingEncounter: null,
+    timeScale: 0,
+    party: stepAside(party, entity),
+    entities: getCombatRefusal(party) === null ? entities : letBandGo(entities, entity, party.day),
+  }));
   showToast(`已取消进入「${entity.name}」，行军已停止`);
 }
 

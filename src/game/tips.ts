@@ -1,5 +1,5 @@
 import { choice, indexById, number, readTable, text, type RecordOf } from '../data/table/schema';
-import { update } from './gameStore';
+import { update, type GameView } from './gameStore';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 
 /** A word of advice, once for each band, when it is first of use. */
@@ -10,6 +10,8 @@ const tipSchema = {
   /** Then it goes by itself. */
   durationMs: number(7000, { min: 0 }),
   position: choice(['top', 'bottom'], 'bottom'),
+  /** Where it is of use; everywhere without one. */
+  scene: choice<GameView | ''>(['', 'WORLD_MAP', 'COMBAT', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'], ''),
 };
 export type ContextualTip = RecordOf<typeof tipSchema>;
 
@@ -42,3 +44,13 @@ export function onTriggerTip(id: string): void {
 }
 
 export const dismissTip = (): void => update(({ tips }) => ({ tips: tips.slice(1) }));
+
+/** Advice stays behind in the scene that it was about. What waited there for its turn hasn't been seen, and may come again. */
+export const leaveTipsBehind = (view: GameView): void =>
+  update(({ tips, party }) => {
+    const kept = tips.filter(({ scene }) => !scene || scene === view);
+    if (kept.length === tips.length) return {};
+    const unseen = tips.slice(1).filter((tip) => !kept.includes(tip));
+    const shownTips = party.shownTips?.filter((id) => unseen.every((tip) => tip.id !== id));
+    return { tips: kept, party: { ...party, shownTips } };
+  });

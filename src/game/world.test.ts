@@ -98,6 +98,20 @@ describe('on the way', () => {
     expect([pendingEncounter, toastText]).toEqual([null, '已取消进入「流寇」，行军已停止']);
     expect(Math.hypot(party.x - 10.3, party.y - 10)).toBeCloseTo(1.1);
   });
+
+  test('whoever hunts a band of which nobody can fight lets it go after one meeting', () => {
+    const hunter = bandit({ x: 10.7, y: 10.7, aiState: 'CHASE', speed: 3 });
+    update(({ party }) => ({ entities: [hunter], party: { ...party, mercenaries: [] } }));
+    let meetings = 0;
+    while (game().view === 'WORLD_MAP' && meetings < 3) {
+      onSetTarget(20, 20);
+      live(() => game().view !== 'WORLD_MAP' || game().pendingEncounter !== null);
+      if (!game().pendingEncounter) continue;
+      meetings++;
+      cancelEncounter();
+    }
+    expect([game().view, meetings]).toEqual(['CITY', 1]);
+  });
 });
 
 test.each([
@@ -259,6 +273,13 @@ describe('news', () => {
     dismissTip();
     expect(ids()).toEqual(['city_tavern_open']);
     expect(game().party.shownTips).not.toContain('combat_wait');
+  });
+
+  test('advice stays behind in its scene, and comes again where nobody has seen it', () => {
+    for (const id of ['world_map_enemy_nearby', 'quest_first_accept']) onTriggerTip(id);
+    update(() => ({ view: 'CAMP' }));
+    expect(game().tips.map(({ id }) => id)).toEqual(['quest_first_accept', 'squad_first_open']);
+    expect(game().party.shownTips).toEqual(['world_map_intro', 'quest_first_accept', 'squad_first_open']);
   });
 });
 

@@ -39,11 +39,6 @@ export const overlays: readonly Overlay[] = [
   { name: 'guide', isOpen: isTeaching, ...later(() => import('./tutorial/Guide'), MissingOverlay) },
   { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen'), MissingOverlay) },
   {
-    name: 'tip',
-    isOpen: (game) => game.tips.length > 0 && !isChoosingAmbition(game),
-    ...later(() => import('./world/TipToast'), MissingOverlay),
-  },
-  {
     name: 'corpse preview',
     isOpen: (game) => game.corpsePreview !== null,
     ...later(() => import('./gm/CorpsePreview'), MissingOverlay),
@@ -70,6 +65,11 @@ export const overlays: readonly Overlay[] = [
     name: 'encounter',
     isOpen: (game) => game.pendingEncounter !== null,
     ...later(() => import('./world/EncounterDialog'), MissingOverlay),
+  },
+  {
+    name: 'tip',
+    isOpen: (game) => game.tips.length > 0 && !isChoosingAmbition(game),
+    ...later(() => import('./world/TipToast'), MissingOverlay),
   },
   { name: 'question', isOpen: (game) => game.question !== null, Screen: Ask },
   { name: 'preparation', isOpen: (game) => game.isLoadingSave || game.mapPreparationStatus !== null, Screen: Preparation },

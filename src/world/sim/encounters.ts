@@ -64,6 +64,10 @@ export function applyRaidDisengage(
   return entities.map((other) => (other.id === entity.id ? sendHome(other, day) : other));
 }
 
+/** Nobody hunts people who can't lift a weapon any more. */
+export const letBandGo = (entities: readonly WorldEntity[], hunter: WorldEntity, day: number): readonly WorldEntity[] =>
+  entities.map((other) => (other.id === hunter.id ? { ...sendHome(other, day), chaseOrigin: homeOf(other) } : other));
+
 function sendHome(entity: WorldEntity, day: number): WorldEntity {
   const home = homeOf(entity);
   return {
