@@ -6,6 +6,7 @@ import { migrateBrowserSavesToNative } from '../platform/saveMigration';
 import { hasAnySave, writeFailure, writeRawSave } from '../platform/saveStorage';
 import { gameStore, update, type Game, type GameView } from './gameStore';
 import { tellPlayer } from './questions';
+import { showToast } from './toast';
 
 /** What a save holds, in this order. */
 export interface SavePayload extends Pick<Game, 'tiles' | 'cities' | 'entities' | 'camps' | 'party' | 'view'> {
@@ -104,6 +105,7 @@ export async function saveToSlot(slot: number): Promise<boolean> {
   if (!payload) return false;
   try {
     await saveCurrentGame(payload, slot);
+    showToast(`手动存档 ${slot + 1} 已保存`);
     return true;
   } catch (error) {
     console.error('手动存档失败', error);

@@ -38,8 +38,10 @@ export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: 
           <OriginDetail key={chosen.id} origin={chosen} />
         ) : (
           <div className="panel detail nothing">
-            <p>请先从左侧选择一个来历</p>
-            <p className="label">右侧会显示详细信息与下一步入口</p>
+            <p>
+              请先<span className="beside">从左侧</span>选择一个来历
+            </p>
+            <p className="label beside">右侧会显示详细信息与下一步入口</p>
           </div>
         )}
       </section>

@@ -24,7 +24,7 @@ export function MemberSheet() {
     return (
       <section className="panel sheet nobody">
         <b className="letter">?</b>
-        <p>从右侧名录中选择</p>
+        <p>从{form === 'stacked' ? '下方' : '右侧'}名录中选择</p>
         <p>一名战友以查看详情</p>
       </section>
     );

@@ -2,6 +2,7 @@ import { naturalSlotOf } from '../../../camp/equip';
 import { itemDisplayName } from '../../../data/items/labels';
 import { useGame } from '../../../game/useGame';
 import { isCaptiveItem } from '../../../people/captives';
+import { useCampLayout } from '../campLayout';
 import { show, useCamp } from '../campState';
 import { putOnWhereItFits } from '../gearDeeds';
 
@@ -9,12 +10,13 @@ import { putOnWhereItFits } from '../gearDeeds';
 export function HeldItem() {
   const heldItemId = useCamp((camp) => camp.heldItemId);
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
+  const slots = useCampLayout().form === 'stacked' ? '上方装备槽' : '左侧装备槽';
   const item = useGame(({ party }) => party.inventory.find(({ id }) => id === heldItemId));
   if (!item || isCaptiveItem(item)) return null;
   return (
     <p className="held" role="status">
       <span>
-        已选中「{itemDisplayName(item)}」— {isSheetOpen ? '点击左侧装备槽进行装备' : '展开信息后可点击装备槽'}
+        已选中「{itemDisplayName(item)}」— {isSheetOpen ? `点击${slots}进行装备` : '展开信息后可点击装备槽'}
       </span>
       {!isSheetOpen && (
         <button type="button" className="btn" onClick={() => show({ isSheetOpen: true })}>
