@@ -58,10 +58,12 @@ const kinds: Readonly<Record<Quest['type'], string>> = {
 
 function Done({ quest }: { readonly quest: Quest }) {
   const { type, targetEntityName, targetCityName, patrolKillsDone = 0 } = quest;
+  // who goes abroad was sent to a city, whoever may have lain in wait for him
+  const isAbroad = isHandedInAbroad(type);
   const facts = [
     `类型: ${kinds[type]}`,
-    targetEntityName && `目标:「${targetEntityName}」`,
-    isHandedInAbroad(type) && `目的地: ${targetCityName || '待指派'}`,
+    !isAbroad && targetEntityName && `目标:「${targetEntityName}」`,
+    isAbroad && `目的地: ${targetCityName || '待指派'}`,
     type === 'PATROL' && `清剿: ${patrolKillsDone}/${patrolKillsOf(quest)}`,
   ];
   return <p className="label">{facts.filter(Boolean).join(' ')}</p>;
