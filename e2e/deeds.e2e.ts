@@ -127,3 +127,19 @@ test('a side is taken, a contract given up, a story answered', async () => {
   await page.locator('.world-map').waitFor();
   expect(await page.locator('.event').count()).toBe(0);
 });
+
+test('advice under a window waits until it can be read', async () => {
+  const shownTips = band.shownTips!.filter((id) => id !== 'campaign_panel_first_open');
+  const save = { ...land, cities: [makeCity()], party: { ...band, shownTips }, view: 'CAMPAIGN' };
+  const page = await returningPlayer(window, save, ({ clock }) => clock.install());
+  const press = presser(page, window);
+  const advice = page.getByTestId('tip-toast');
+
+  await page.getByTestId('campaign-introduction').waitFor();
+  await advice.waitFor();
+  await page.clock.runFor(20_000);
+  expect(await advice.count()).toBe(1);
+  await press('进入战局');
+  await page.clock.runFor(20_000);
+  await advice.waitFor({ state: 'detached' });
+});

@@ -1,9 +1,18 @@
-import { useEffect, useLayoutEffect, useRef, useState, type RefObject } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore, type RefObject } from 'react';
 
 /** Whatever lies over everything else until it is answered or left: nothing below it can be pressed or reached with the Tab key. */
 
 const open = new Set<HTMLElement>();
 let covered: readonly Element[] = [];
+
+const onlookers = new Set<() => void>();
+const lookOn = (onChange: () => void): (() => void) => {
+  onlookers.add(onChange);
+  return () => void onlookers.delete(onChange);
+};
+
+/** Whether the player has something to answer before he can read what stands on the screen itself. */
+export const useIsWindowOpen = (): boolean => useSyncExternalStore(lookOn, () => open.size > 0);
 
 /** The one that is painted last. */
 const topmost = (): HTMLElement | undefined =>
@@ -28,6 +37,7 @@ function coverRest(): void {
   // what is already out of reach has its own reason
   covered = top ? restBelow(top).filter((element) => !element.hasAttribute('inert')) : [];
   for (const element of covered) element.setAttribute('inert', '');
+  for (const onChange of onlookers) onChange();
 }
 
 /** To be put on the element of the window. Escape dismisses the topmost one, if it may be left without an answer. */

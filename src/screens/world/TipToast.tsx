@@ -3,6 +3,7 @@ import { dismissTip, type ContextualTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
 import { boxOf, keepClear } from '../../ui/keepClear';
 import type { Box } from '../../ui/clearPlace';
+import { useIsWindowOpen } from '../../ui/useWindow';
 import './world.css';
 
 export default function TipToast() {
@@ -12,15 +13,17 @@ export default function TipToast() {
 
 const fadeMs = 400;
 
-/** Goes by itself after a while, or at a tap. */
+/** Goes by itself once it could be read for a while, or at a tap. */
 function Tip({ tip: { text, durationMs, position } }: { readonly tip: ContextualTip }) {
   const [isLeaving, setIsLeaving] = useState(false);
   const box = useRef<HTMLButtonElement>(null);
   useLayoutEffect(() => keepOffKeys(box.current!, position), [position]);
+  const isCovered = useIsWindowOpen();
   useEffect(() => {
+    if (isCovered) return undefined;
     const timer = isLeaving ? setTimeout(dismissTip, fadeMs) : setTimeout(() => setIsLeaving(true), durationMs);
     return () => clearTimeout(timer);
-  }, [isLeaving, durationMs]);
+  }, [isLeaving, isCovered, durationMs]);
   return (
     <div className="advice" role="status" data-leaving={isLeaving} data-testid="tip-toast">
       <button type="button" ref={box} onClick={() => setIsLeaving(true)}>
