@@ -3,6 +3,7 @@ import { type CSSProperties, memo, useLayoutEffect, useMemo, useRef } from 'reac
 import { healthColor } from '../../ui/health';
 import { focusCameraOnUnit } from '../input/cameraMoves';
 import { Portrait } from '../units/Bust';
+import { structurePicture } from '../units/SiegeStructurePawn';
 import { useBattle, useBattleView } from '../useBattle';
 import { CombatRosterMarkBadge } from './CombatRosterMarkBadge';
 import { turnBarEntries, type TurnBarEntry } from './turnOrder';
@@ -45,7 +46,9 @@ const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }:
         style={{ '--v': health, '--c': healthColor(health), opacity: Math.max(0.4, 1 - orderNum * 0.08) } as CSSProperties}
         onClick={() => focusCameraOnUnit(view, unit)}
       >
-        <span className="bust">{!unit.isCombatStructure && <Portrait person={unit} />}</span>
+        <span className="bust">
+          {unit.isCombatStructure ? <img src={structurePicture(unit)} alt="" draggable={false} /> : <Portrait person={unit} />}
+        </span>
         <b className="place">{isActive ? '▶' : orderNum}</b>
         <CombatRosterMarkBadge mark={rosterMarkOf(unit)} size="xs" />
         <span className="short">{shortName}</span>

@@ -9,7 +9,7 @@ const pictures = {
   ram: packageFile('/assets/maps/combat-siege-v1/siege_ram.png'),
 };
 
-const pictureOf = ({ combatRole, isDead }: CombatUnit): string =>
+export const structurePicture = ({ combatRole, isDead }: CombatUnit): string =>
   combatRole !== 'SIEGE_GATE' ? pictures.ram : isDead ? pictures.breachedGate : pictures.closedGate;
 
 /** The gate of a city, or the ram before it. A gate that is part of the wall is drawn with the wall. */
@@ -17,7 +17,7 @@ export function SiegeStructurePawn({ unit, isActive }: Pick<UnitProps, 'unit' | 
   const kind = unit.combatRole === 'SIEGE_GATE' ? 'gate' : 'ram';
   return (
     <div className="siege-machine" data-kind={kind} data-active={isActive || undefined}>
-      {!isWallGate(unit) && <img src={pictureOf(unit)} alt={unit.name} draggable={false} />}
+      {!isWallGate(unit) && <img src={structurePicture(unit)} alt={unit.name} draggable={false} />}
     </div>
   );
 }
