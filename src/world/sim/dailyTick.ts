@@ -43,6 +43,17 @@ function countDeadline(party: Party, days: number, moment: Moment): Party {
   return { ...failed, campaignState };
 }
 
+/** Who was brought back from the dead stands in the reserve, and would stay there if nobody thought of him. */
+const remindOfRested: WorldStep = (world, { tell }) => {
+  const day = today(world);
+  const rested = world.party.mercenaries.filter(
+    ({ formationIndex, unavailableUntilDay: until = 0 }) =>
+      formationIndex === null && until > world.lastDailyTickDay && until <= day,
+  );
+  if (rested.length > 0) tell({ type: 'notices', texts: rested.map(({ name }) => `${name} 休战期满，可在营地重新上阵`), day });
+  return world;
+};
+
 const settleAccounts: WorldStep = (world, moment) => {
   const days = today(world) - world.lastDailyTickDay;
   const paid = payWages(world.party, days, moment);
@@ -111,7 +122,14 @@ const greetTraveller: WorldStep = (world, { tell }) => {
   return world;
 };
 
-const daySteps: readonly WorldStep[] = [settleAccounts, passCrisisDay, passCampaignDay, refillRoads, greetTraveller];
+const daySteps: readonly WorldStep[] = [
+  remindOfRested,
+  settleAccounts,
+  passCrisisDay,
+  passCampaignDay,
+  refillRoads,
+  greetTraveller,
+];
 
 export const passDays: WorldStep = (world, moment) =>
   today(world) > world.lastDailyTickDay ? daySteps.reduce((now, step) => step(now, moment), world) : world;
