@@ -44,7 +44,7 @@ function RankUpgrade() {
   const party = useParty();
   const stronghold = useStronghold();
   const rank = strongholdRankName(stronghold);
-  const { canUpgrade, reason, nextRankConfig: next } = getStrongholdRankUpgradeQuote(party, stronghold.id);
+  const { canUpgrade, obstacle, nextRankConfig: next } = getStrongholdRankUpgradeQuote(party, stronghold.id);
   const upgrade = () => perform((game) => startStrongholdRankUpgrade(game.party, stronghold.id));
   if (!next) {
     return (
@@ -62,7 +62,6 @@ function RankUpgrade() {
   }
   const built = builtBuildingCount(stronghold);
   const { name, minBuildings, goldCost, picture, description } = next;
-  const isShown = [`需要至少 ${minBuildings} 座已建建筑`, `需要 ${goldCost} 金`].includes(reason);
   const advice = canUpgrade ? '点击后触发扩建守卫战。' : '补齐上方条件后可升级。';
   return (
     <section className="panel growth">
@@ -80,7 +79,7 @@ function RankUpgrade() {
           {`${Math.floor(party.gold)}/${goldCost}`}
         </ResourceAmount>
       </p>
-      <p className="label">{canUpgrade || isShown ? advice : reason}</p>
+      <p className="label">{obstacle ?? advice}</p>
       <figure>
         <img src={picture} alt="" />
         <figcaption className="label">{description}</figcaption>

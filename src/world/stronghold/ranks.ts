@@ -58,6 +58,8 @@ export function upgradeStrongholdBuilding(party: Party, buildingId: string, stro
 export interface RankUpgradeQuote {
   readonly canUpgrade: boolean;
   readonly reason: string;
+  /** The reason, unless only buildings or gold are missing. */
+  readonly obstacle: string | null;
   readonly stronghold: Stronghold | null;
   readonly nextRank: StrongholdRank | null;
   readonly nextRankConfig: StrongholdRankConfig | null;
@@ -68,15 +70,20 @@ export function getStrongholdRankUpgradeQuote(party: Party, strongholdId?: strin
   const stronghold = findStronghold(campaignOf(party), strongholdId);
   const nextRank = stronghold && nextStrongholdRank(stronghold.rank);
   const nextRankConfig = nextRank && findStrongholdRank(nextRank);
-  const refusal = stronghold ? refuseUpgrade(stronghold, party, nextRankConfig) : '尚未建立据点';
-  return { canUpgrade: refusal === null, reason: refusal ?? '可扩建据点', stronghold, nextRank, nextRankConfig };
+  const obstacle = findObstacle(stronghold, party);
+  const refusal = obstacle ?? findShortage(stronghold!, party, nextRankConfig!);
+  return { canUpgrade: refusal === null, reason: refusal ?? '可扩建据点', obstacle, stronghold, nextRank, nextRankConfig };
 }
 
-function refuseUpgrade(stronghold: Stronghold, party: Party, next: StrongholdRankConfig | null): string | null {
-  if (!next) return '据点已达最高等级';
+function findObstacle(stronghold: Stronghold | null, party: Party): string | null {
+  if (!stronghold) return '尚未建立据点';
+  if (!nextStrongholdRank(stronghold.rank)) return '据点已达最高等级';
   if (stronghold.status !== 'ACTIVE') return '先处理当前据点袭击或扩建守卫战';
   if (stronghold.raidPhase !== 'NONE') return '袭击预警或遭劫期间不能扩建据点';
-  if (party.activeQuest) return '先处理当前委托';
+  return party.activeQuest ? '先处理当前委托' : null;
+}
+
+function findShortage(stronghold: Stronghold, party: Party, next: StrongholdRankConfig): string | null {
   if (builtBuildingCount(stronghold) < next.minBuildings) return `需要至少 ${next.minBuildings} 座已建建筑`;
   return party.gold < next.goldCost ? `需要 ${next.goldCost} 金` : null;
 }
