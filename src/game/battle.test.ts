@@ -8,7 +8,6 @@ import { cancelCombat, closeBattleResult, combatHostOf, endCombat, startCombat }
 import { startGmBattle, startRosterTestBattle } from './battleGm';
 import { gameStore, resetToMainMenu, update } from './gameStore';
 import { stubPage } from './testGame';
-import { onTriggerTip } from './tips';
 
 const game = () => gameStore.getState();
 const plains = { terrainTypeOverride: 'PLAINS' };
@@ -96,13 +95,6 @@ describe('a battle on the map', () => {
     expect(game().battleHandOver).toMatchObject({ defeatedEntityId: 'g1', enemyName: '山贼' });
     combatHostOf(game())!.onSpend('medicine', 4);
     expect(game().party.medicine).toBe(5);
-  });
-
-  it('leaves advice for the road behind', () => {
-    onTriggerTip('world_map_enemy_nearby');
-    expect(game().tips).toHaveLength(1);
-    startCombat(guard, plains);
-    expect(game().tips).toEqual([]);
   });
 
   it('is saved as it was before the first blow', async () => {

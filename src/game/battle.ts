@@ -46,8 +46,6 @@ export function startCombat(
       ...(isInWorld && offend(started, entity)),
       ...(isTaught && keepCheckpoint(game, entity)),
       pendingEncounter: null,
-      // advice for the road comes too late now
-      tips: [],
       timeScale: 0,
       isEncamped: false,
       view: 'COMBAT',

@@ -92,6 +92,15 @@ test('a campaign’s fight that is lost costs the contract and some of the band�
   expect(after.party).toMatchObject({ activeQuest: null, reputation: 6 });
 });
 
+test('whoever was hunted in vain is still there', () => {
+  const camp = { id: 'c1', x: 5, y: 5, entityType: 'BANDIT', faction: 'HOSTILE' } as Camp;
+  const atCamp = world({ activeQuest: makeQuest({ targetCampId: 'c1', targetEntityId: 'guard-c1' }) }, { camps: [camp] });
+  expect(closeBattleInWorld(atCamp, fought(), lost).world.entities).toMatchObject([{ id: 'guard-c1' }]);
+  const outside = world({ activeQuest: makeQuest({ targetEntityId: 'b1', targetEntityName: '流寇' }) });
+  const { party, entities } = closeBattleInWorld(outside, fought(), lost).world;
+  expect(entities).toMatchObject([{ id: party.activeQuest!.targetEntityId, name: '流寇' }]);
+});
+
 test('a campaign’s siege that is won is settled on the spot, and the city changes hands', () => {
   const siege = { type: 'SIEGE', questGroup: 'MAJOR_EVENT', siegeCaptureCity: true, routeId: 'QIN' } as const;
   const activeQuest = makeQuest({ ...siege, targetCityId: 'city-1', isCompleted: true, autoTurnInOnComplete: true });

@@ -6,11 +6,13 @@ import type { RandomSource } from '../data/random';
 import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
 import { campaignOf } from '../world/campaign/campaignState';
 import { getPatrolKillsRequired } from '../world/gen/contractTables';
+import { syncCampGuards } from '../world/sim/camps';
 import { completeQuest } from '../world/sim/contractRewards';
 import { changeOpenQuest, dismissContracted, dropQuest, hasPatrolPoint, isNearPatrolPoint, isOpen } from '../world/sim/contracts';
 import { addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
 import { spreadNews } from '../world/sim/dailyTick';
 import { applyRaidDisengage } from '../world/sim/encounters';
+import { keepQuarry } from '../world/sim/entityStep';
 import { getWorldRaidProfile, resolveSiegeCaptureNation } from '../world/sim/nations';
 import { clearTarget } from '../world/sim/travel';
 import type { World, WorldEvent } from '../world/sim/world';
@@ -125,8 +127,9 @@ export function closeBattleInWorld(world: World, fought: Fought, result: Outcome
   const events: WorldEvent[] = [];
   const freed = endRaid(world, fought, result, events);
   const settled = isWon(result) ? turnInCampaignQuest(freed, events, rng) : failCampaignQuest(freed, fought, events);
-  const entities = dismissContracted(settled.entities, settled.party);
-  return { world: { ...settled, entities, cities: spreadNews(settled, rng) }, events };
+  // whoever has beaten the band is still there when it looks at the map again
+  const entities = syncCampGuards(dismissContracted(settled.entities, settled.party), settled.camps);
+  return { world: keepQuarry({ ...settled, entities, cities: spreadNews(settled, rng) }, { rng }), events };
 }
 
 /** A raid on a stronghold is beaten off, on the road or in the camp where it was prepared. */

@@ -11,7 +11,7 @@ import { getNationRule } from './nationTable';
 import { distanceToNearestCity, findCity } from './places';
 import { createHuntTarget, createPatrolHostile, createRoamingBoss, findQuestTargetEntity } from './quarry';
 import { isLyingBy } from './travel';
-import { changeParty, tellCampaign, type World, type WorldStep } from './world';
+import { changeParty, tellCampaign, type Moment, type World, type WorldStep } from './world';
 
 export { applyRaidDisengage, isEngageableOnContact } from './encounters';
 
@@ -82,7 +82,7 @@ const supplyPatrol: WorldStep = (world, { rng }) => {
 };
 
 /** A hunted party that is lost from the map is found again, or another takes its place. Camps have their own guards. */
-const keepQuarry: WorldStep = (world, { rng }) => {
+export const keepQuarry = (world: World, { rng }: Pick<Moment, 'rng'>): World => {
   const { party, entities, cities } = world;
   const { activeQuest: quest } = party;
   if (!isOpen(quest, 'HUNT') || !quest.targetEntityName || quest.targetCampId) return world;
