@@ -64,14 +64,14 @@ export default function CampaignPanel() {
 
 /** Those who fight for it, each in his seat: the court in the west, the lords in the east, the band between them. */
 function Realm() {
-  const { stronghold } = useCampaign();
+  const { stronghold, finaleState: finale } = useCampaign();
   const biome = useGame(({ tiles, party: { x, y } }) => biomeAt(tiles, x, y, worldMapSize));
   const city = cityLayoutConfigs.get('CAPITAL')!.assetPath;
   const own = strongholdRankInfo(stronghold ?? { rank: 'OUTPOST' }).picture;
   const seats = [city, own, city].map((seat, place) => <img key={place} src={seat} alt="" />);
   return (
     <Vista biome={biome} scenery={seats}>
-      {campaignIntroLines[0]}
+      {(finale?.resolved && finale.endingTitle) || campaignIntroLines[0]}
     </Vista>
   );
 }
@@ -136,9 +136,12 @@ function Causes() {
   );
 }
 
+/** Who reads of another one would wait for it. */
+const noMoreEvents = '大势已成，不会再有新的天下大事。';
+
 function Situation() {
   const campaign = useCampaign();
-  const { activeMajorEvent: event } = campaign;
+  const { activeMajorEvent: event, finalPhaseStarted } = campaign;
   return (
     <section className="panel situation">
       <h2 className="head">当前状态</h2>
@@ -154,7 +157,7 @@ function Situation() {
             <p className="label">{event.hint}</p>
           </>
         ) : (
-          <p>当前暂无进行中的大事。诸国只是暂时喘息，下一轮变局仍会到来。</p>
+          <p>{finalPhaseStarted ? noMoreEvents : '当前暂无进行中的大事。诸国只是暂时喘息，下一轮变局仍会到来。'}</p>
         )}
         <hr className="rule" />
         <h3>终局状态</h3>
