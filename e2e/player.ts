@@ -8,6 +8,9 @@ export const windows = {
   desktop: { viewport: { width: 1440, height: 900 } },
 } satisfies Record<string, BrowserContextOptions>;
 
+/** A machine without a graphics card, busy with ten of these tests at once, paints a frame a second. */
+const patienceMs = 100_000;
+
 let browser: Browser;
 let errors: string[] = [];
 
@@ -24,6 +27,7 @@ afterEach(() => {
 /** A new player with empty storage, before the game's page. Any uncaught error in it fails the test. */
 export async function newPlayer(window: BrowserContextOptions = windows.desktop): Promise<Page> {
   const context = await browser.newContext(window);
+  context.setDefaultTimeout(patienceMs);
   const page = await context.newPage();
   page.on('pageerror', (error) => errors.push(String(error)));
   await page.goto(inject('address'));
