@@ -40,18 +40,21 @@ export interface AttackPreview {
 
 const chanceColor = (chance: number): string => (chance >= 70 ? '#4ade80' : chance >= 40 ? '#facc15' : '#ef4444');
 
-const known = remembered(
-  (_state: CombatState) => new Map<string, { readonly ability: Ability; readonly preview: AttackPreview }>(),
-);
+type Blow<T> = (state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability) => T;
 
-/** Worked out once for each state, pair and ability: it may be asked in every frame. */
-export function previewAttack(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): AttackPreview {
-  const previews = known(state);
-  const key = `${attacker.id} ${target.id} ${ability.id}`;
-  let found = previews.get(key);
-  if (found?.ability !== ability) previews.set(key, (found = { ability, preview: workOut(state, attacker, target, ability) }));
-  return found.preview;
+/** Works it out once for each state, pair and ability: it may be asked in every frame. */
+export function onceForEachBlow<T>(workOut: Blow<T>): Blow<T> {
+  const known = remembered((_state: CombatState) => new Map<string, { readonly ability: Ability; readonly answer: T }>());
+  return (state, attacker, target, ability) => {
+    const answers = known(state);
+    const key = `${attacker.id} ${target.id} ${ability.id}`;
+    let found = answers.get(key);
+    if (found?.ability !== ability) answers.set(key, (found = { ability, answer: workOut(state, attacker, target, ability) }));
+    return found.answer;
+  };
 }
+
+export const previewAttack = onceForEachBlow(workOut);
 
 /** What the attack in hand would come to, by unit: with fingers for everybody in reach until one is chosen, else for who is aimed at. */
 export function shownOdds(state: CombatState, ui: BattleUi): ReadonlyMap<string, AttackPreview> {

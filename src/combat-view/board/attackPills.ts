@@ -3,10 +3,9 @@ import { findUnitAtHex, isActiveUnit, unitOccupiesHex } from '../../combat/rules
 import { hexKey } from '../../combat/rules/hex';
 import type { CombatState, CombatUnit } from '../../combat/types';
 import type { Ability } from '../../data/abilities';
-import { remembered } from '../../data/remember';
 import { uiConfig } from '../../data/uiConfig';
 import { settingsStore } from '../../platform/settings';
-import { previewAttack, shownOdds } from '../previewAttack';
+import { onceForEachBlow, previewAttack, shownOdds } from '../previewAttack';
 import { attackTarget } from '../selection';
 import { isSiegeMachine, landmarks, pawnStand } from '../units/pawnBox';
 import type { BoardContext, BoardFrame } from './frame';
@@ -92,17 +91,9 @@ function riskPills(frame: BoardFrame, attacker: CombatUnit, target: CombatUnit, 
 
 type Risks = ReadonlyMap<CombatUnit, number>;
 const noRisk: Risks = new Map();
-const known = remembered((_state: CombatState) => new Map<string, { readonly ability: Ability; readonly risks: Risks }>());
 
 /** How likely the shot hits somebody else: whoever stands in its way, or beside the target when it misses. */
-export function strayRisks(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): Risks {
-  const key = `${attacker.id} ${target.id} ${ability.id}`;
-  const found = known(state).get(key);
-  if (found?.ability === ability) return found.risks;
-  const risks = workOutRisks(state, attacker, target, ability);
-  known(state).set(key, { ability, risks });
-  return risks;
-}
+export const strayRisks = onceForEachBlow(workOutRisks);
 
 function workOutRisks(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): Risks {
   const { isInRange, fireAnalysis, breakdown } = previewAttack(state, attacker, target, ability);

@@ -15,7 +15,7 @@ interface Props {
 export function AbilityPicture({ unit, ability }: Props) {
   const item = swapItem(unit, ability);
   return (
-    <span className="medal" data-swap={item !== null} data-lies-across={item !== null && itemIconPose(item, 1).turn !== 0}>
+    <span className="medal" data-swap={item !== null} data-lies-across={item !== null && itemIconPose(item).turn !== 0}>
       {item ? <ItemIcon item={item} /> : <HudIcon icon={iconOrDefault(ability)} />}
     </span>
   );
