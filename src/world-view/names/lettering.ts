@@ -1,4 +1,5 @@
 import { LruMap } from '../../data/lruMap';
+import { remembered } from '../../data/remember';
 import { pixelRatio } from '../art/pixelRatio';
 import { drawStamp } from '../art/stamps';
 import type { ScreenPoint } from '../mapFrame';
@@ -54,7 +55,9 @@ const pen = (): CanvasRenderingContext2D => document.createElement('canvas').get
 
 const fontOf = ({ size, weight = 700 }: Lettering): string => `${weight} ${size}px "Noto Serif SC", serif`;
 
-const keyOf = (lettering: Lettering): string => [...Object.entries(lettering), pixelRatio()].join('|');
+/** A frame asks for the same words several times. */
+const spell = remembered((lettering: Lettering): string => JSON.stringify(lettering));
+const keyOf = (lettering: Lettering): string => spell(lettering) + pixelRatio();
 
 function knownStamp(key: string): Stamp | undefined {
   const stamp = stamps.get(key);
