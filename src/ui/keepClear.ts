@@ -23,7 +23,7 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
   const look = (): void => {
     const room = roomOf();
     const others = [...document.querySelectorAll(texts ? `${keys}, ${texts}` : keys)]
-      .filter((key) => !box.contains(key))
+      .filter((key) => !box.contains(key) && !key.closest('[inert]'))
       .map(boxOf)
       .concat(sights?.(room) ?? []);
     // a phone that is turned has its room elsewhere, and another screen may begin from another place
