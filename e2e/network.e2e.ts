@@ -24,9 +24,9 @@ test('a gap in the connection costs a wait, never the game', async () => {
   await page.getByText('连接中断，恢复后会自动继续。').waitFor();
   expect(await width()).toBe(0);
   isCut = false;
-  await expect.poll(width, { timeout: 30_000 }).toBeGreaterThan(0);
+  await expect.poll(width).toBeGreaterThan(0);
   await page.getByRole('dialog', { name: '系统' }).getByRole('button', { name: '关闭' }).click();
 
   await page.getByRole('button', { name: '扎营' }).click();
-  await expect.poll(() => page.getByText(/第 ?8 ?天/).count(), { timeout: 30_000 }).toBeGreaterThan(0);
+  await expect.poll(() => page.getByText(/第 ?8 ?天/).count()).toBeGreaterThan(0);
 });
