@@ -200,7 +200,11 @@ function SurvivorRow({ survivor, face, isRetreat, restDay }: SurvivorProps) {
             新增伤势：{injury.name}（{injury.effectText}，约 {Math.ceil(injury.recoveryDays * 2) / 2} 天）
           </Wound>
         ))}
-        {revivedByAd && <span className="label">绝境救回，结算后休战至第 {restDay} 天</span>}
+        {(revivedByAd || cheatedDeath) && (
+          <span className="label">
+            {revivedByAd && '绝境救回，'}结算后休战至第 {restDay} 天
+          </span>
+        )}
       </span>
       <b className="end num">{isRetreat ? '已撤离' : revivedByAd ? '绝境救回' : `+${xpGained} XP`}</b>
     </div>

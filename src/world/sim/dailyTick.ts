@@ -50,7 +50,8 @@ const remindOfRested: WorldStep = (world, { tell }) => {
     ({ formationIndex, unavailableUntilDay: until = 0 }) =>
       formationIndex === null && until > world.lastDailyTickDay && until <= day,
   );
-  if (rested.length > 0) tell({ type: 'notices', texts: rested.map(({ name }) => `${name} 休战期满，可在营地重新上阵`), day });
+  const names = rested.map(({ name }) => name).join('、');
+  if (names) tell({ type: 'notices', texts: [`${names}休战期满，可在营地重新上阵`], day });
   return world;
 };
 

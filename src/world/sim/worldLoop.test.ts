@@ -95,10 +95,10 @@ describe('days', () => {
   test('who has rested and stands in the reserve is named on that day', () => {
     const resting = (name: string, unavailableUntilDay: number, formationIndex: number | null = null) =>
       makeMercenary({ id: name, name, unavailableUntilDay, formationIndex });
-    const mercenaries = [resting('甲', 1.6), resting('乙', 2.4), resting('丙', 1), resting('丁', 2, 3)];
+    const mercenaries = [resting('甲', 1.6), resting('乙', 2), resting('丙', 2.4), resting('丁', 1), resting('戊', 2, 3)];
     const { told } = live(morning({ gold: 999, mercenaries }), 1);
     const notices = told.filter(({ type }) => type === 'notices');
-    expect(notices).toEqual([{ type: 'notices', texts: ['甲 休战期满，可在营地重新上阵'], day: 2 }]);
+    expect(notices).toEqual([{ type: 'notices', texts: ['甲、乙休战期满，可在营地重新上阵'], day: 2 }]);
   });
 
   test.each<[string, Partial<Quest>, boolean]>([
