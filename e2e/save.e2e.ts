@@ -13,6 +13,17 @@ const oldSave = JSON.stringify({
   view: 'WORLD_MAP',
 });
 
+const keptTexts = (): Promise<IDBValidKey[]> =>
+  new Promise((resolve) => {
+    indexedDB.open('corvan_saves').onsuccess = ({ target }) => {
+      const database = (target as IDBOpenDBRequest).result;
+      database.transaction('texts').objectStore('texts').getAllKeys().onsuccess = (event) => {
+        database.close();
+        resolve((event.target as IDBRequest<IDBValidKey[]>).result);
+      };
+    };
+  });
+
 test('an old save goes on, is saved anew by itself, and survives the end of the page', async () => {
   const page = await player();
   const openSaves = () => page.getByTestId('main-menu-load-game').click();
@@ -26,8 +37,11 @@ test('an old save goes on, is saved anew by itself, and survives the end of the 
   await page.getByRole('button', { name: /^01 田单/ }).click();
   await advice.getByText('点击地图设定目的地').waitFor();
 
+  const vow = page.locator('.vow').first();
+  await vow.click();
+  await vow.click();
   await page.clock.fastForward(121_000);
-  await page.waitForFunction(async () => (await indexedDB.databases()).length > 0);
+  await expect.poll(() => page.evaluate(keptTexts)).toContain('corvan_auto_save');
   await page.evaluate(() => localStorage.removeItem('corvan_lantern_save'));
   await page.reload();
   await openSaves();
