@@ -18,8 +18,11 @@ const tipsByGroup = { MAJOR_EVENT: 'city_tavern_major_event', FINALE: 'city_tave
 export function TavernView() {
   const city = useCity();
   const isCompact = isCompactLandscape(useViewport());
-  const isDue = canHandInHere(useParty(), city);
-  const contracts = listContracts(city);
+  const party = useParty();
+  const isDue = canHandInHere(party, city);
+  // every tavern offers the finale's chapter, which may be the very contract in hand
+  const ownChapter = party.activeQuest?.finaleStageId;
+  const contracts = listContracts(city).filter(({ finaleStageId }) => !finaleStageId || finaleStageId !== ownChapter);
   useEffect(() => {
     for (const [group, tip] of Object.entries(tipsByGroup)) {
       if (city.quests.some(({ questGroup }) => questGroup === group)) onTriggerTip(tip);
