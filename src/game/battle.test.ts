@@ -83,7 +83,11 @@ describe('a battle of the game master', () => {
 
 describe('a battle on the map', () => {
   const guard = { id: 'g1', name: '山贼', type: 'BANDIT', x: 0, y: 0, campId: 'c1', isCampGuard: true };
-  const party = makeParty({ mercenaries: [makeMercenary({ formationIndex: 0 })], moraleModifier: 1, medicine: 9 });
+  const party = makeParty({
+    mercenaries: [makeMercenary({ name: '阿平', formationIndex: 0, xp: 99 })],
+    moraleModifier: 1,
+    medicine: 9,
+  });
   beforeEach(() => {
     const camp = { id: 'c1', x: 0, y: 0, entityType: 'BANDIT', currentAlive: 2 };
     update(() => ({ party, camps: [camp], entities: [guard], isGameActive: true, view: 'WORLD_MAP' }));
@@ -110,6 +114,7 @@ describe('a battle on the map', () => {
     closeBattleResult([]);
     expect(game()).toMatchObject({ view: 'WORLD_MAP', timeScale: 0, battleHandOver: null });
     expect(game().party.ambitionState).toMatchObject({ battlesWon: 1, campsDestroyed: 1 });
+    expect(game().waitingNews).toContainEqual(expect.objectContaining({ text: '阿平升级，可在营地加点' }));
   });
 
   it.each([

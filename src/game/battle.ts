@@ -18,7 +18,7 @@ import { registerCombatDiagnosticsProvider } from './combatDiagnostics';
 import { gameStore, resetToMainMenu, update, type Game } from './gameStore';
 import { tryTriggerStoryEvent } from './stories';
 import { onTriggerTip } from './tips';
-import { showToast } from './toast';
+import { showNews, showToast } from './toast';
 import { forgiveLosses, isLesson, keepCheckpoint, lessonOptions, settleLesson } from './tutorialBattle';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 import { tellWorldNews } from './worldNews';
@@ -133,6 +133,13 @@ export function endCombat(ended: CombatHandOver): void {
 export const cancelCombat = (): void =>
   gameStore.getState().isGameActive ? resetToMainMenu() : update(() => ({ combatState: null, battleHandOver: null }));
 
+/** Who has learnt from a fight waits in the camp until the player says what. */
+function tellOfGrowth(before: Party, after: Party): void {
+  const levels = new Map(before.mercenaries.map(({ id, level }) => [id, level]));
+  const grown = after.mercenaries.filter(({ id, level }) => level > (levels.get(id) ?? level));
+  if (grown.length > 0) showNews({ text: `${grown.map(({ name }) => name).join('、')}升级，可在营地加点`, durationMs: 3200 });
+}
+
 /** Closes the result with the loot that the player takes along. */
 export function closeBattleResult(loot: readonly ItemInstance[]): void {
   const { party, battleResult, battleHandOver, isGameActive, tutorial } = gameStore.getState();
@@ -150,6 +157,7 @@ export function closeBattleResult(loot: readonly ItemInstance[]): void {
   const { leftBehind } = completed;
   if (leftBehind.length > 0) showToast(`行囊已满，未能带走：${leftBehind.map(({ name }) => name).join('、')}`, 4200);
   if (!isGameActive || battleResult.isTrial || !battleHandOver) return;
+  if (!tutorial) tellOfGrowth(party, completed.party);
   const { world, events } = closeBattleInWorld(gameStore.getState(), battleHandOver, battleResult);
   update(() => world);
   tellWorldNews(events);
