@@ -20,6 +20,8 @@ const keys = '.screen :is(button:enabled, input, select, [role=tab], .toast)';
 /** The player acts on while he is told something: the box keeps off his keys, also off those of the next screen. */
 export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, texts, sights }: Placing): () => void {
   let isPlaced = false;
+  /** Where everything was at the last search: as long as nothing moves, there is no better place. */
+  let searched = '';
   const look = (): void => {
     const room = roomOf();
     const others = [...document.querySelectorAll(texts ? `${keys}, ${texts}` : keys)]
@@ -29,6 +31,9 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
     // a phone that is turned has its room elsewhere, and another screen may begin from another place
     const now = boxOf(box);
     if (isPlaced && isInside(now, room) && hiddenBy(now, others) === 0) return;
+    const scene = JSON.stringify([room, others]);
+    if (scene === searched) return;
+    searched = scene;
     const fit = (maxWidth: string) => {
       Object.assign(box.style, { maxWidth, translate: 'none' });
       const own = boxOf(box);
