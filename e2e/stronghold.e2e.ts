@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { instanceFromTemplate } from '../src/crafting/itemInstances';
 import { equipmentTemplatesById } from '../src/data/items/catalogue';
+import { contextualTips } from '../src/game/tips';
 import { makeMercenary } from '../src/people/testPeople';
 import { makeHold, makeLord } from '../src/world/stronghold/testStronghold';
 import { makeCity, makeTiles } from '../src/world/testWorld';
@@ -12,12 +13,14 @@ const mercenaries = ['田单', '乐毅'].map((name, place) =>
 const axe = instanceFromTemplate(equipmentTemplatesById.get('w_longhaft_axe_1')!, 'axe');
 const hold = makeHold({ x: 34, rank: 'OUTPOST', buildingLevels: { COUNCIL_HALL: 1 } });
 const ambitionState = { noAmbitionUntilDay: 999 } as never;
+// advice would lie over the keys for a while
+const shownTips = [...contextualTips.keys()];
 const save = {
   tiles: makeTiles(40),
   cities: [makeCity()],
   entities: [],
   camps: [],
-  party: makeLord([hold], { mercenaries, ambitionState, food: 90, inventory: [axe] }),
+  party: makeLord([hold], { mercenaries, ambitionState, shownTips, food: 90, inventory: [axe] }),
   view: 'STRONGHOLD',
 };
 
@@ -29,7 +32,6 @@ test('a stronghold is built, stocked and manned, and another one founded', async
     await press('返回据点');
     await press(pageName);
   };
-  await press(/策.*点击关闭/);
   await press(/^营造/);
   await press(/^义仓/);
   await press('升级建筑');
