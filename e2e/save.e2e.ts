@@ -35,11 +35,11 @@ test('an old save goes on, is saved anew by itself, and survives the end of the 
   await page.reload();
   await openSaves();
   await page.getByRole('button', { name: /^01 田单/ }).click();
-  await advice.getByText('点击地图设定目的地').waitFor();
-
   const vow = page.locator('.vow').first();
   await vow.click();
   await vow.click();
+  await advice.getByText('点击地图设定目的地').waitFor();
+
   await page.clock.fastForward(121_000);
   await expect.poll(() => page.evaluate(keptTexts)).toContain('corvan_auto_save');
   await page.evaluate(() => localStorage.removeItem('corvan_lantern_save'));
