@@ -15,7 +15,6 @@ const save = {
   party: makeParty({
     x: 10,
     y: 10,
-    shownTips: ['city_first_enter', 'city_market_open', 'squad_first_open'],
     mercenaries: [
       makeMercenary({ id: 'leader', name: '田单', formationIndex: 0, perkPoints: 1 }),
       makeMercenary({ id: 'pupil', name: '乐毅', pendingLevelUps: 1, pendingLevelUpRolls: [makeRoll(4)] }),

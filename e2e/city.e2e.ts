@@ -23,8 +23,6 @@ const save = {
     x: 10,
     y: 10,
     gold: 5000,
-    // advice would lie over the keys for a while
-    shownTips: ['city_first_enter', 'city_market_open', 'city_recruit_open'],
     mercenaries: [makeMercenary({ name: '田单', hp: 20, maxHp: 60, formationIndex: 0 })],
   }),
   view: 'CITY',

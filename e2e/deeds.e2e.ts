@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { chooseNoAmbition } from '../src/camp/ambitions';
 import { contextualTips } from '../src/game/tips';
 import { applyGmRichPreset } from '../src/gm/richBand';
 import { makeMercenary, makeParty } from '../src/people/testPeople';
@@ -16,8 +15,6 @@ const facilities = ['MARKET', 'SMITHY', 'GEM_WORKSHOP', 'GROOMING', 'STABLE', 'T
 const band = makeParty({
   x: 10,
   y: 10,
-  // advice would lie over the keys for a while
-  shownTips: [...contextualTips.keys()],
   mercenaries: ['田单', '乐毅'].map((name, formationIndex) => makeMercenary({ id: name, name, formationIndex })),
 });
 const land = { tiles: makeTiles(40), entities: [], camps: [] };
@@ -101,8 +98,6 @@ test('a side is taken, a contract given up, a story answered', async () => {
     cities: [makeCity()],
     party: {
       ...band,
-      // nobody asks for a vow in between
-      ambitionState: chooseNoAmbition(band),
       campaignState: { ...createCampaignState(), pendingRouteChoice: true },
       activeQuest: makeQuest({ title: '驱逐狼群' }),
     },
@@ -129,7 +124,7 @@ test('a side is taken, a contract given up, a story answered', async () => {
 });
 
 test('advice under a window waits until it can be read', async () => {
-  const shownTips = band.shownTips!.filter((id) => id !== 'campaign_panel_first_open');
+  const shownTips = [...contextualTips.keys()].filter((id) => id !== 'campaign_panel_first_open');
   const save = { ...land, cities: [makeCity()], party: { ...band, shownTips }, view: 'CAMPAIGN' };
   const page = await returningPlayer(window, save, ({ clock }) => clock.install());
   const press = presser(page, window);

@@ -1,5 +1,8 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, inject } from 'vitest';
+import { defaultAmbitionState } from '../src/data/ambitionState';
+import { contextualTips } from '../src/game/tips';
+import type { Party } from '../src/world/types';
 
 /** The three windows that every screen must suit. */
 export const windows = {
@@ -42,15 +45,24 @@ export async function player(window?: BrowserContextOptions, { seed }: { readonl
   return page;
 }
 
+/** He knows all advice and has no mind for vows: both come by themselves after a while, and would lie over the keys. */
+const experienced: Partial<Party> = {
+  shownTips: [...contextualTips.keys()],
+  ambitionState: { ...defaultAmbitionState, noAmbitionUntilDay: 999 },
+};
+
 /** A player who goes on with this game, kept as the first versions kept theirs. `prepare` comes before the page that he plays on. */
 export async function returningPlayer(
   window: BrowserContextOptions,
-  save: object,
+  save: { readonly party: Party; readonly [field: string]: unknown },
   prepare: (page: Page) => Promise<unknown> = async () => {},
 ): Promise<Page> {
   const page = await player(window);
   await prepare(page);
-  await page.evaluate((raw) => localStorage.setItem('corvan_lantern_save', raw), JSON.stringify(save));
+  await page.evaluate(
+    (raw) => localStorage.setItem('corvan_lantern_save', raw),
+    JSON.stringify({ ...save, party: { ...experienced, ...save.party } }),
+  );
   await page.reload();
   await page.getByTestId('main-menu-load-game').click();
   await page.getByRole('button', { name: /^01 / }).click();

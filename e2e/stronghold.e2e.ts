@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { instanceFromTemplate } from '../src/crafting/itemInstances';
 import { equipmentTemplatesById } from '../src/data/items/catalogue';
-import { contextualTips } from '../src/game/tips';
 import { makeMercenary } from '../src/people/testPeople';
 import { makeHold, makeLord } from '../src/world/stronghold/testStronghold';
 import { makeCity, makeTiles } from '../src/world/testWorld';
@@ -12,15 +11,12 @@ const mercenaries = ['田单', '乐毅'].map((name, place) =>
 );
 const axe = instanceFromTemplate(equipmentTemplatesById.get('w_longhaft_axe_1')!, 'axe');
 const hold = makeHold({ x: 34, rank: 'OUTPOST', buildingLevels: { COUNCIL_HALL: 1 } });
-const ambitionState = { noAmbitionUntilDay: 999 } as never;
-// advice would lie over the keys for a while
-const shownTips = [...contextualTips.keys()];
 const save = {
   tiles: makeTiles(40),
   cities: [makeCity()],
   entities: [],
   camps: [],
-  party: makeLord([hold], { mercenaries, ambitionState, shownTips, food: 90, inventory: [axe] }),
+  party: makeLord([hold], { mercenaries, food: 90, inventory: [axe] }),
   view: 'STRONGHOLD',
 };
 

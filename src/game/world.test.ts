@@ -285,6 +285,10 @@ describe('news', () => {
 
 test('an ambition is offered once the band has come to rest, and never while it must take sides', () => {
   vi.useFakeTimers();
+  update(() => ({ isEncamped: true, timeScale: 1 }));
+  vi.advanceTimersByTime(2000);
+  expect(game().ambitionChoiceOpen).toBe(false);
+  update(() => ({ isEncamped: false, timeScale: 0 }));
   const campaignState = { ...createCampaignState(), pendingRouteChoice: true };
   update(({ party }) => ({ party: { ...party, campaignState } }));
   vi.advanceTimersByTime(2000);

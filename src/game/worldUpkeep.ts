@@ -105,11 +105,15 @@ function advise(game: Game, before: Game): void {
 const restMs = 800;
 let rest: ReturnType<typeof setTimeout> | undefined;
 
+/** Its days go by, also while a slow machine works on the next picture. */
+const isOnTheWay = ({ timeScale, isEncamped, party }: Game): boolean => timeScale > 0 && (isEncamped || party.targetX !== null);
+
 const mayOfferAmbition = (game: Game): boolean =>
   game.isGameActive &&
   game.gameMode === 'STANDARD' &&
   game.view === 'WORLD_MAP' &&
   !isPlayerAsked(game) &&
+  !isOnTheWay(game) &&
   shouldOfferAmbition(game.party);
 
 function offerAmbition(game: Game, before: Game): void {
