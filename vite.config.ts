@@ -23,6 +23,7 @@ export default defineConfig({
     environment: 'node',
     testTimeout: 60_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 60_000 } },
     // the tables are read once for all files of a worker, not once for each
     isolate: false,
     setupFiles: 'src/testSetup.ts',

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { presser } from './hand';
 import { player, windows } from './player';
 
 test.each(Object.entries(windows))(
@@ -7,10 +8,7 @@ test.each(Object.entries(windows))(
     const page = await player(window);
     await page.keyboard.type('ktrw');
     const panel = page.getByTestId('gm-panel');
-    const press = (name: string) => {
-      const button = page.getByRole('button', { name, exact: true });
-      return 'hasTouch' in window ? button.tap() : button.click();
-    };
+    const press = presser(page, window);
 
     await panel.getByRole('tab', { name: '战场' }).click();
     await press('发起自定义战斗');

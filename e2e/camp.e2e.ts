@@ -3,7 +3,8 @@ import { instanceFromTemplate } from '../src/crafting/itemInstances';
 import { weaponTemplates } from '../src/data/items/catalogue';
 import { makeMercenary, makeParty, makeRoll } from '../src/people/testPeople';
 import { makeCity, makeTiles } from '../src/world/testWorld';
-import { presser, returningPlayer, windows } from './player';
+import { presser } from './hand';
+import { returningPlayer, windows } from './player';
 
 const sword = weaponTemplates.find(({ twoHanded }) => !twoHanded)!;
 

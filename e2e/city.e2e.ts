@@ -3,7 +3,8 @@ import { instanceFromTemplate } from '../src/crafting/itemInstances';
 import { equipmentTemplatesById } from '../src/data/items/catalogue';
 import { makeMercenary, makeParty } from '../src/people/testPeople';
 import { makeCity, makeTiles } from '../src/world/testWorld';
-import { presser, returningPlayer, windows } from './player';
+import { presser } from './hand';
+import { returningPlayer, windows } from './player';
 
 const axe = instanceFromTemplate(equipmentTemplatesById.get('w_axe_4')!, 'axe');
 

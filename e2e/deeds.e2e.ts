@@ -5,7 +5,8 @@ import { makeMercenary, makeParty } from '../src/people/testPeople';
 import { createCampaignState } from '../src/world/campaign/campaignState';
 import { makeCity, makeQuest, makeTiles } from '../src/world/testWorld';
 import type { Party } from '../src/world/types';
-import { presser, returningPlayer, windows } from './player';
+import { presser } from './hand';
+import { returningPlayer, windows } from './player';
 
 /** Deeds that are one press each: their rules are tested beside them, here the way from the key to the rule is. */
 

@@ -1,16 +1,13 @@
 import { expect, test } from 'vitest';
 import { fighter } from './fighter';
+import { presser } from './hand';
 import { player, windows } from './player';
 
 test.each(Object.entries(windows))(
   '%s: by hand, a bandit chief is surrounded and beaten, and gives up what he has',
   async (_, window) => {
-    const hasTouch = 'hasTouch' in window;
     const page = await player(window, { seed: 7 });
-    const press = (name: string | RegExp) => {
-      const button = page.getByRole('button', { name, exact: true });
-      return hasTouch ? button.tap() : button.click();
-    };
+    const press = presser(page, window);
     await page.keyboard.type('ktrw');
     await page.getByRole('tab', { name: '战场' }).click();
     await press('整备队伍');
@@ -19,7 +16,7 @@ test.each(Object.entries(windows))(
     await press('4x');
     await press('返回');
 
-    const { walk, act } = fighter(page, hasTouch);
+    const { walk, act } = fighter(page, window);
     await walk();
     while (!(await page.getByText('战 斗 胜 利').isVisible())) await act();
     expect(await page.getByText(/^持续/).innerText()).toMatch(/歼敌 1$/);

@@ -1,4 +1,5 @@
-import type { Page } from 'playwright-core';
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { presser } from './hand';
 
 /** Somebody who fights a battle by hand and knows only what the screen shows. */
 export interface Fighter {
@@ -49,7 +50,9 @@ const look = (page: Page): Promise<Sight | null> =>
     return { enemy, beside };
   });
 
-export function fighter(page: Page, hasTouch: boolean): Fighter {
+export function fighter(page: Page, window: BrowserContextOptions): Fighter {
+  const { hasTouch } = window;
+  const press = presser(page, window);
   const endTurn = page.locator('.turn-control:last-child');
   const firstWeapon = page.locator('.ability[aria-disabled=false]', { has: page.locator('kbd', { hasText: /^1$/ }) });
   const hasWalked = async () => /行动点 [0-8]\//.test(await page.locator('.action-points').innerText());
@@ -71,7 +74,6 @@ export function fighter(page: Page, hasTouch: boolean): Fighter {
     },
 
     async act() {
-      const press = (button: typeof endTurn) => (hasTouch ? button.tap() : button.click());
       const sight = await look(page);
       if (!sight) return page.waitForTimeout(50);
       if (sight.enemy && (await firstWeapon.count()) > 0) {

@@ -1,12 +1,21 @@
 import type { BrowserContextOptions, Locator, Page } from 'playwright-core';
 
+export const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' }).first();
+
+/** Presses a key with a finger or the mouse. A text is the key's whole name, a pattern finds the first that holds it. */
+export const presser = (page: Page, window: BrowserContextOptions) => (target: Locator | string | RegExp) => {
+  const key = typeof target === 'string' || target instanceof RegExp ? button(page, target) : target;
+  return window.hasTouch ? key.tap() : key.click();
+};
+
 /** Does what a hand on this window does: taps or clicks, two fingers or the wheel. */
 export function handOn(page: Page, window: BrowserContextOptions) {
   const { width, height } = window.viewport!;
   const middle = { x: width / 2, y: height / 2 };
   const touches = window.hasTouch === true;
   return {
-    press: (target: Locator) => (touches ? target.tap() : target.click()),
+    press: presser(page, window),
     /** On the map, so many tiles east of the band. */
     goEast: async (tiles: number) => {
       // a map that comes back is looked over first
@@ -35,4 +44,3 @@ export function handOn(page: Page, window: BrowserContextOptions) {
 }
 
 export const mapIsReady = (page: Page) => page.locator('[data-world-map-presentation=ready]').waitFor();
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });

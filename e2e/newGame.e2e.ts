@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, handOn, mapIsReady } from './hand';
+import { handOn, mapIsReady } from './hand';
 import { player, windows } from './player';
 
 /** Now and then a story begins on the way into camp. */
@@ -12,7 +12,7 @@ test.each(Object.entries(windows))('%s: four choices lead from the menu to the m
   const go = (testId: string) => press(page.getByTestId(testId));
 
   await go('main-menu-new-game');
-  await press(button(page, '跳过 →'));
+  await press('跳过 →');
   await go('origin-option-REFUGEE_BAND');
   await go('origin-continue');
   await go('difficulty-option-HARD');
@@ -27,19 +27,19 @@ test.each(Object.entries(windows))('%s: four choices lead from the menu to the m
   await go('world-setup-continue');
 
   await page.getByLabel('首领姓名').fill('陈胜');
-  await press(button(page, '换一批人'));
+  await press('换一批人');
   const cards = page.getByTestId('starting-roster-scroll-x').getByRole('article');
   expect(await cards.count()).toBe(5);
   expect(await cards.first().innerText()).toContain('陈胜');
-  await press(button(page, '踏上征途'));
+  await press('踏上征途');
 
   await page.getByText('流离之众 · 抱团求生').waitFor();
-  await press(button(page, '跳过 →'));
+  await press('跳过 →');
   await mapIsReady(page);
   const vow = page.locator('.vow').first();
   await vow.click();
   await vow.click();
   await keepStoriesAway(page);
-  await press(button(page, '营地'));
+  await press('营地');
   await page.getByText('陈胜').first().waitFor();
 });

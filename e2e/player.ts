@@ -69,12 +69,6 @@ export async function returningPlayer(
   return page;
 }
 
-/** Presses the first button of that name, with a finger or the mouse. */
-export const presser = (page: Page, window: BrowserContextOptions) => (name: string | RegExp) => {
-  const button = page.getByRole('button', { name }).first();
-  return window.hasTouch ? button.tap() : button.click();
-};
-
 function castSameDice(seed: number): void {
   let state = seed;
   Math.random = () => (state = (state * 48271) % 2147483647) / 2147483647;

@@ -4,7 +4,8 @@ import { equipmentTemplatesById } from '../src/data/items/catalogue';
 import { makeMercenary } from '../src/people/testPeople';
 import { makeHold, makeLord } from '../src/world/stronghold/testStronghold';
 import { makeCity, makeTiles } from '../src/world/testWorld';
-import { presser, returningPlayer, windows } from './player';
+import { presser } from './hand';
+import { returningPlayer, windows } from './player';
 
 const mercenaries = ['田单', '乐毅'].map((name, place) =>
   makeMercenary({ id: name, name, formationIndex: place, isProtagonist: place === 0 }),

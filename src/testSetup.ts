@@ -7,3 +7,5 @@ vi.useRealTimers();
 vi.unstubAllGlobals();
 setWorldMapSize(defaultWorldMapSize);
 Math.random = stringSeededRandom('test');
+// what the game notes for whoever plays with the console open is no news in a test; warnings and errors are
+console.info = console.table = () => {};

@@ -63,7 +63,7 @@ check('types of the workshop', 'typescript/bin/tsc', '-p', 'workshop', '--noEmit
 check('format', 'oxfmt/bin/oxfmt', '--check');
 check('lint', 'oxlint/bin/oxlint', '-c', 'oxlint.config.mjs');
 tests('unit tests');
-const isBuilt = check('production build', 'vite/bin/vite.js', 'build', '--outDir', build, '--logLevel', 'warn');
+const isBuilt = check('production build', 'vite/bin/vite.js', 'build', '--outDir', build, '--emptyOutDir', '--logLevel', 'warn');
 if (!isBuilt) stop('\nThe browser tests did not run: there is no build to test.');
 if (!chromium) stop(`\n${noChromium}`);
 tests('browser tests', '--config', 'e2e/vitest.config.ts');

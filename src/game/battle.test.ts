@@ -7,7 +7,7 @@ import { makeMercenary, makeParty } from '../people/testPeople';
 import { cancelCombat, closeBattleResult, combatHostOf, endCombat, startCombat } from './battle';
 import { startGmBattle, startRosterTestBattle } from './battleGm';
 import { gameStore, resetToMainMenu, update } from './gameStore';
-import { stubPage } from './testGame';
+import { closePage, stubPage } from './testGame';
 
 const game = () => gameStore.getState();
 const plains = { terrainTypeOverride: 'PLAINS' };
@@ -33,7 +33,7 @@ beforeEach(() => {
   resetToMainMenu();
   update(() => ({ gmPanelOpen: true }));
 });
-afterAll(() => vi.unstubAllGlobals());
+afterAll(closePage);
 
 describe('a battle of the game master', () => {
   it('without a game behind it leads from the menu to the result and back, and keeps the band for the next', () => {
@@ -103,9 +103,7 @@ describe('a battle on the map', () => {
 
   it('is saved as it was before the first blow', async () => {
     const saved = () => JSON.parse(kept.get('corvan_auto_save') ?? 'null');
-    await vi.waitFor(() =>
-      expect(saved()).toMatchObject({ view: 'WORLD_MAP', entities: [{ id: 'g1' }], party: { moraleModifier: 1 } }),
-    );
+    await expect.poll(saved).toMatchObject({ view: 'WORLD_MAP', entities: [{ id: 'g1' }], party: { moraleModifier: 1 } });
   });
 
   it('comes home to the map: the camp is gone, the living have learned', () => {

@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { afterAll, beforeEach, describe, expect, it, test } from 'vitest';
 import { gmTrailerRoutePresets } from '../data/presets';
 import { gmTrailerSiegePresets } from '../gm/trailers';
 import { setMemberLevel } from '../gm/memberTools';
@@ -10,7 +10,7 @@ import { closeBattleResult, endCombat } from './battle';
 import { onGMStartSiegeBattle } from './battleGm';
 import { beginGame, gameStore, update } from './gameStore';
 import { passFrame } from './runWorld';
-import { chooseNewGame, stubPage } from './testGame';
+import { chooseNewGame, closePage, stubPage } from './testGame';
 import { onPrepareWorldTrailerRoute, onPrepareWorldTrailerSiege } from './trailerGm';
 import { onJumpToTutorialCheckpoint } from './tutorialGm';
 import { tutorialGuideSteps } from './tutorialStageGm';
@@ -24,7 +24,7 @@ beforeEach(() => {
   stubPage();
   beginGame({ ...firstDay, view: 'WORLD_MAP', gmPanelOpen: true });
 });
-afterAll(() => vi.unstubAllGlobals());
+afterAll(closePage);
 
 /** The world lives on; whatever stops it on the way is waved through. */
 function live(seconds: number): void {

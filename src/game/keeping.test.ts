@@ -12,7 +12,7 @@ import { parseSave, restoreGame } from './loadGame';
 import { beginWith, prepareNewGameMap } from './newGame';
 import { normalizeSavedItem } from './savedItems';
 import { buildSavePayload, saveToSlot, writeOut } from './saving';
-import { chooseNewGame, stubPage } from './testGame';
+import { chooseNewGame, closePage, stubPage } from './testGame';
 
 const game = () => gameStore.getState();
 const savedParty = () => buildSavePayload()!.party;
@@ -27,7 +27,7 @@ beforeAll(async () => {
   await beginWith(chooseNewGame());
   firstDay = game();
 });
-afterAll(() => vi.unstubAllGlobals());
+afterAll(closePage);
 beforeEach(() => {
   kept.clear();
   beginGame({ ...firstDay, view: 'WORLD_MAP' });
@@ -113,7 +113,7 @@ describe('a save', () => {
     });
     update(({ party }) => ({ party: { ...party, gold: 1 } }));
     const saving = saveToSlot(0);
-    await vi.waitFor(() => expect(game().question?.message).toBe('简牍告罄，无法刻录（存档失败）：设备无法写入'));
+    await expect.poll(() => game().question?.message).toBe('简牍告罄，无法刻录（存档失败）：设备无法写入');
     game().question!.answer(true);
     expect(await saving).toBe(false);
     expect(kept).toEqual(before);

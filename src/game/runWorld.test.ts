@@ -6,7 +6,7 @@ import type { Party } from '../world/types';
 import { beginGame, gameStore, resetToMainMenu, update } from './gameStore';
 import { runWorld } from './runWorld';
 import { closeSystemMenu, openSystemMenu } from './systemMenu';
-import { stubPage } from './testGame';
+import { closePage, stubPage } from './testGame';
 import { announce, closeAnnouncement } from './worldNews';
 
 const game = () => gameStore.getState();
@@ -27,9 +27,9 @@ beforeAll(() => {
   vi.stubGlobal('cancelAnimationFrame', () => (frames = []));
   setWorldMapSize(40);
 });
-afterAll(() => {
+afterAll(async () => {
   setWorldMapSize(size);
-  vi.unstubAllGlobals();
+  await closePage();
 });
 
 const begin = (own: Partial<Party> = {}): void => {

@@ -4,6 +4,8 @@ import { makeMercenary } from '../people/testPeople';
 import { originsById } from '../world/gen/origins';
 import { generatePreviewWorld } from '../world/gen/worldLayouts';
 import type { PreviewWorld } from '../world/types';
+import { autoSave } from './autoSaving';
+import { resetToMainMenu } from './gameStore';
 import type { NewGameSelection } from './newGame';
 
 /** For tests: a browser's memory, its frames and its page, and the choices for a new game. */
@@ -19,6 +21,14 @@ export function stubPage(): Map<string, string> {
   vi.stubGlobal('cancelAnimationFrame', clearTimeout);
   vi.stubGlobal('document', new EventTarget());
   return kept;
+}
+
+/** Ends the game, and the page once nothing is being saved any more. */
+export async function closePage(): Promise<void> {
+  vi.useRealTimers();
+  resetToMainMenu();
+  await autoSave('leaving');
+  vi.unstubAllGlobals();
 }
 
 let map: PreviewWorld | undefined;

@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, describe, expect, test } from 'vitest';
 import { takeContract } from '../city/tavern';
 import type { CombatHandOver } from '../combat/engine/outcome';
 import { attackEncounter, canLeaveEncounter } from './encounters';
@@ -6,7 +6,7 @@ import { closeBattleResult, endCombat } from './battle';
 import { enterCity } from './cityUpkeep';
 import { makeQuest } from '../world/testWorld';
 import { gameStore, resetToMainMenu, update } from './gameStore';
-import { stubPage } from './testGame';
+import { closePage, stubPage } from './testGame';
 import { onTriggerTip } from './tips';
 import { retryTutorialBattle, startTutorial } from './tutorial';
 import { onTutorialEvent } from './tutorialEvents';
@@ -22,7 +22,7 @@ beforeEach(() => {
   stubPage();
   startTutorial();
 });
-afterAll(() => vi.unstubAllGlobals());
+afterAll(closePage);
 
 const visitTavern = () => {
   enterCity(game().cities[0]!);

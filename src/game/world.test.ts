@@ -13,7 +13,7 @@ import { beginGame, gameStore, resetToMainMenu, update } from './gameStore';
 import { passFrame } from './runWorld';
 import { chooseEventOption, finishStoryEvent, onTriggerEvent, payEventRemedy } from './storyHandlers';
 import { closeSystemMenu, openSaveDialog, openSystemMenu, closeSaveDialog } from './systemMenu';
-import { stubPage } from './testGame';
+import { closePage, stubPage } from './testGame';
 import { dismissTip, onTriggerTip } from './tips';
 import { showToast } from './toast';
 import { abandonQuest, onChooseRoute, onSelectAmbition, onSetTarget, toggleEncamp } from './worldHandlers';
@@ -50,9 +50,9 @@ beforeAll(() => {
   stubPage();
   setWorldMapSize(40);
 });
-afterAll(() => {
+afterAll(async () => {
   setWorldMapSize(size);
-  vi.unstubAllGlobals();
+  await closePage();
 });
 beforeEach(() => {
   begin();

@@ -3,8 +3,7 @@ import { getPerfSummary, logPerfSummary, recordFrameSample, recordPerfSample, re
 
 beforeEach(() => {
   resetPerfMetrics();
-  vi.spyOn(console, 'info').mockImplementation(() => {});
-  vi.spyOn(console, 'table').mockImplementation(() => {});
+  vi.spyOn(console, 'table');
 });
 
 test('work is slow sooner than a wait for the next frame', () => {

@@ -8,11 +8,11 @@ import { fillEventSlots } from '../events/participants';
 import { findEventTemplate, instantiateEvent } from '../events/templates';
 import type { EventState } from '../events/types';
 import { enterCity } from '../game/cityUpkeep';
-import { beginGame, gameStore, resetToMainMenu, update } from '../game/gameStore';
+import { beginGame, gameStore, update } from '../game/gameStore';
 import { parseSave, restoreGame } from '../game/loadGame';
 import { readSave } from '../game/saved/save';
 import { buildSavePayload } from '../game/saving';
-import { stubPage } from '../game/testGame';
+import { closePage, stubPage } from '../game/testGame';
 import { keepWorldInStep } from '../game/worldUpkeep';
 import { headTo } from '../world/sim/travel';
 import { createCrisisManager } from '../world/sim/crises';
@@ -98,10 +98,7 @@ beforeAll(() => {
   gameStore.getInitialState = gameStore.getState;
   sound = playALot();
 });
-afterAll(() => {
-  resetToMainMenu();
-  vi.unstubAllGlobals();
-});
+afterAll(closePage);
 
 test('a sound save is read as it is', () => {
   const saved = parseSave(sound);

@@ -4,8 +4,8 @@ import { closeCamp } from '../../game/cityUpkeep';
 import { onTriggerTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
 import { Figure } from '../../combat-view/units/Figure';
+import { Stores } from '../../ui/Stores';
 import { Tabs } from '../../ui/Tabs';
-import { marketStores, Stores } from '../city/SubViewHeader';
 import { useCampLayout, useHasDrawer } from './campLayout';
 import { handsFree, leaveCamp, show, useCamp, useMember, type CampTab } from './campState';
 import { CarriedName, HoverCard } from './besidePointer';
@@ -104,7 +104,7 @@ function Lintel({ onTurn }: { readonly onTurn: () => void }) {
           onTurn();
         }}
       />
-      <Stores ids={marketStores} />
+      <Stores />
     </header>
   );
 }

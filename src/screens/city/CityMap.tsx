@@ -2,12 +2,12 @@ import { listFacilities } from '../../city/facilities';
 import { returnToMap } from '../../game/cityUpkeep';
 import { cityStateSigns } from '../../ui/cityStateSigns';
 import { Vista, Way } from '../../ui/PlaceFront';
+import { Stores } from '../../ui/Stores';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { getNationRelation, nationDisplayName, relationLabel } from '../../world/sim/nations';
 import type { CityState } from '../../world/types';
 import { useCity, useParty } from './cityState';
 import { cityTypeLabel } from './cityWords';
-import { marketStores, Stores } from './SubViewHeader';
 
 const moods: Readonly<Record<CityState, string>> = {
   NORMAL: '城中安宁，百姓往来如常。',
@@ -28,7 +28,7 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
         <span className="mark nation">
           {nationDisplayName(city.faction)} · {relationLabel(getNationRelation(party, city.faction))}
         </span>
-        <Stores ids={marketStores} />
+        <Stores />
         <span className="label roster">
           伍: <b className="num">{party.mercenaries.length}</b>人
         </span>

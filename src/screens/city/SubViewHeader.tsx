@@ -1,9 +1,8 @@
 import { cityFacilitiesById } from '../../city/facilities';
 import { onOpenInventory } from '../../game/cityUpkeep';
 import { IconGlyph } from '../../ui/IconGlyph';
-import { ResourceAmount } from '../../ui/ResourceIcon';
-import type { ResourceId } from '../../ui/resources';
-import { useCity, useParty } from './cityState';
+import { Stores } from '../../ui/Stores';
+import { useCity } from './cityState';
 
 interface Props {
   readonly facilityId: string;
@@ -24,30 +23,12 @@ export function SubViewHeader({ facilityId, onBack }: Props) {
       <IconGlyph icon={icon} size={32} />
       <h1>{label}</h1>
       <span className="label">· {name}</span>
-      <Stores ids={isMarket ? marketStores : purse} />
+      <Stores ids={isMarket ? undefined : ['gold']} />
       {isMarket && (
         <button type="button" className="btn to-camp" title="进入营地查看仓库" onClick={onOpenInventory}>
           进入营地
         </button>
       )}
     </header>
-  );
-}
-
-type Store = Exclude<ResourceId, 'reputation'>;
-
-const purse: readonly Store[] = ['gold'];
-export const marketStores: readonly Store[] = ['gold', 'food', 'medicine', 'repairSupplies'];
-
-export function Stores({ ids }: { readonly ids: readonly Store[] }) {
-  const party = useParty();
-  return (
-    <span className="stores end">
-      {ids.map((id) => (
-        <ResourceAmount key={id} id={id} className={party[id] > 0 ? id : `${id} spent`}>
-          {Math.floor(party[id])}
-        </ResourceAmount>
-      ))}
-    </span>
   );
 }

@@ -1,0 +1,21 @@
+import { useGame } from '../game/useGame';
+import { ResourceAmount } from './ResourceIcon';
+import type { ResourceId } from './resources';
+
+type Store = Exclude<ResourceId, 'reputation'>;
+
+export const allStores: readonly Store[] = ['gold', 'food', 'medicine', 'repairSupplies'];
+
+/** What the band has in hand. */
+export function Stores({ ids = allStores }: { readonly ids?: readonly Store[] }) {
+  const party = useGame((game) => game.party);
+  return (
+    <span className="stores end">
+      {ids.map((id) => (
+        <ResourceAmount key={id} id={id} className={party[id] > 0 ? id : `${id} spent`}>
+          {Math.floor(party[id])}
+        </ResourceAmount>
+      ))}
+    </span>
+  );
+}
