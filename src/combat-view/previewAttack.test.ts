@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { battleOf, fighter, foe, gear } from '../combat/testBattle';
-import type { CombatTerrainCell } from '../combat/types';
+import type { CombatTerrainCell, CombatUnit } from '../combat/types';
 import { abilitiesById } from '../data/abilities';
 import { strayRisks } from './board/attackPills';
 import { previewAttack } from './previewAttack';
@@ -31,12 +31,19 @@ test('says why a blow is not to be had', () => {
   expect(preview({ ...swordsman, currentAP: 1 }).warnings).toEqual(['行动点不足']);
 });
 
-test('names whom the blow would really wound', () => {
+test('says what the odds don’t tell: who would really be wounded, and that a hook has no room for its catch', () => {
   const fox = { ...near, aiConfig: ['BOSS_NINE_TAIL'], qingqiuHexTargetId: 'friend' };
   const friend = fighter({ id: 'friend', qingqiuHexSourceId: fox.id, qingqiuHexTurns: 2 });
   const state = battleOf([swordsman, fox, friend]);
-  expect(previewAttack(state, swordsman, fox, ability('SLASH')).woundedInstead).toBe(friend);
-  expect(preview().woundedInstead).toBeNull();
+  expect(previewAttack(state, swordsman, fox, ability('SLASH')).danger).toBe('尾契护身：生命伤害将转移给 friend');
+  expect(preview().danger).toBeNull();
+
+  const far = foe({ combatPos: { q: 2, r: 0 } });
+  const between = fighter({ id: 'between', combatPos: { q: 1, r: 0 } });
+  const hook = (...others: readonly CombatUnit[]) =>
+    previewAttack(battleOf([swordsman, far, ...others]), swordsman, far, ability('HOOK_PULL')).danger;
+  expect(hook()).toBeNull();
+  expect(hook(between)).toBe('落点受阻，整招会落空');
 });
 
 test('an arrow may hit whoever stands beside the target', () => {

@@ -3,6 +3,7 @@ import { computeSplitShieldDamage, type ShieldSplitResult } from '../combat/dama
 import { getAttackHitBreakdown, isAttackAbility } from '../combat/engine/services';
 import { isPlayerTurn } from '../combat/engine/turnOrder';
 import { activeUnit, remainingFatigue } from '../combat/engine/units';
+import { hasLanding } from '../combat/move/landing';
 import { abilityRange, getAbilityApCost, getAbilityFatigueCost } from '../combat/rules/abilityCosts';
 import { isActiveUnit, unitFootprintDistance } from '../combat/rules/footprint';
 import { getHexLinkTarget } from '../combat/rules/foxLinks';
@@ -32,8 +33,8 @@ export interface AttackPreview {
   readonly fireAnalysis: LineOfFireReport | null;
   /** For `SPLIT_SHIELD`. */
   readonly shield: ShieldSplitResult | null;
-  /** Who would take the wounds in the target's place. */
-  readonly woundedInstead: CombatUnit | null;
+  /** What the odds don't tell: a blow may land and come to nothing, or wound a friend. */
+  readonly danger: string | null;
   /** What the attacker is short of. */
   readonly warnings: readonly string[];
 }
@@ -109,7 +110,13 @@ function workOut(state: CombatState, attacker: CombatUnit, target: CombatUnit, a
     breakdown,
     fireAnalysis,
     shield,
-    woundedInstead: getHexLinkTarget(state, target),
+    danger: dangerOf(state, attacker, target, ability),
     warnings: shortages.filter(([applies]) => applies).map(([, text]) => text),
   };
+}
+
+function dangerOf(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): string | null {
+  if (!hasLanding(attacker, target, ability, state)) return '落点受阻，整招会落空';
+  const woundedInstead = getHexLinkTarget(state, target);
+  return woundedInstead ? `尾契护身：生命伤害将转移给 ${woundedInstead.name}` : null;
 }

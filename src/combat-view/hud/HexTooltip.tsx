@@ -16,7 +16,7 @@ import { movePreview, previewHex, visibleHexes } from '../selection';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
 import { iconOrDefault } from './AbilityPicture';
 import { HexBox } from './HexBox';
-import { describeCell, divertedWounds, hitFormula, shieldSplitText } from './hexFacts';
+import { describeCell, hitFormula, shieldSplitText } from './hexFacts';
 import { hitNotes } from './hitBreakdown';
 import { HudIcon } from './HudIcon';
 import { unitWeaponName } from './unitFacts';
@@ -88,7 +88,7 @@ function AttackSection({ state, attacker, target, ability }: AttackProps) {
     );
   }
   if (preview.refusal) return null;
-  const { chanceText, color, shield, breakdown, woundedInstead } = preview;
+  const { chanceText, color, shield, breakdown, danger } = preview;
   const weapon = unitWeaponName(target);
   return (
     <Section>
@@ -104,7 +104,7 @@ function AttackSection({ state, attacker, target, ability }: AttackProps) {
           {chanceText}
         </b>
       </p>
-      {woundedInstead && <b className="bad">{divertedWounds(woundedInstead)}</b>}
+      {danger && <b className="bad">{danger}</b>}
       {shield ? (
         <p className="label">{shieldSplitText(shield)}</p>
       ) : (

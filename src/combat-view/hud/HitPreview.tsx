@@ -6,7 +6,7 @@ import type { Ability } from '../../data/abilities';
 import { previewAttack } from '../previewAttack';
 import { attackTarget } from '../selection';
 import { useBattle, useBattleUi } from '../useBattle';
-import { divertedWounds, shieldSplitText } from './hexFacts';
+import { shieldSplitText } from './hexFacts';
 import { HitBreakdownList } from './HitBreakdownList';
 import { HitPreviewPanel } from './HitPreviewPanel';
 import { unitWeaponName } from './unitFacts';
@@ -31,7 +31,7 @@ interface Props {
 
 function Blow({ state, attacker, target, ability }: Props) {
   const preview = previewAttack(state, attacker, target, ability);
-  const { chanceText, color, breakdown, fireAnalysis, shield, warnings, woundedInstead } = preview;
+  const { chanceText, color, breakdown, fireAnalysis, shield, warnings, danger } = preview;
   const weapon = unitWeaponName(target);
   return (
     <HitPreviewPanel
@@ -40,7 +40,7 @@ function Blow({ state, attacker, target, ability }: Props) {
       chanceText={chanceText}
       chanceColor={color}
       shieldDamage={shield?.shieldDamageDealt}
-      danger={woundedInstead && divertedWounds(woundedInstead)}
+      danger={danger}
       warnings={warnings}
     >
       {shield ? (

@@ -1,7 +1,7 @@
 import type { ShieldSplitResult } from '../../combat/damage/splitShield';
 import { getCellGroundType } from '../../combat/field/logicSurfaces';
 import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
-import type { CombatTerrainCell, CombatUnit } from '../../combat/types';
+import type { CombatTerrainCell } from '../../combat/types';
 import { signedNumber as signed } from '../../data/numbers';
 import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';
 import { hitBreakdownRows } from './hitBreakdown';
@@ -34,9 +34,6 @@ export function shieldSplitText(shield: ShieldSplitResult): string {
     .filter(Boolean)
     .join('');
 }
-
-/** The fox bleeds through somebody else. */
-export const divertedWounds = ({ name }: CombatUnit): string => `尾契护身：生命伤害将转移给 ${name}`;
 
 /** The terms that the formula tells in words of its own; two of them have a line below it. */
 const ownWords = new Set([

@@ -4,7 +4,7 @@ import { getCreatureConfig } from '../../data/creatures';
 import { getWeaponClass } from '../../data/items/labels';
 import { clamp } from '../../data/numbers';
 import { remembered } from '../../data/remember';
-import { landingTest } from '../move/landing';
+import { hasLanding } from '../move/landing';
 import { abilityRange } from '../rules/abilityCosts';
 import { isActiveUnit, unitFootprintDistance } from '../rules/footprint';
 import { canReachAcrossHeight, hexDistance } from '../rules/hex';
@@ -19,7 +19,6 @@ import {
 import { analyzeLineOfFire, findObstructionCandidates, getSightBlockers } from '../rules/lineOfFire';
 import { getMoraleIndex } from '../rules/morale';
 import { getNetDefenseFactor } from '../rules/nets';
-import { pullDestination } from '../rules/pulls';
 import { isSiegeGateShut } from '../rules/siegeRam';
 import { getSweepAiBonus } from '../rules/sweeps';
 import { isRangedEngagementBlocked } from '../rules/zoneOfControl';
@@ -148,15 +147,6 @@ const endangersFriend = (shooter: CombatUnit, target: CombatUnit, { units, terra
     (candidate) => candidate.kind === 'UNIT' && candidate.unit.team === shooter.team,
   );
 
-/** These drag or throw their victim, and need a place to put it. */
-const pullAbilities = new Set(['HOOK_PULL', 'XIANGYU_CAPTURE']);
-
-function hasLanding(attacker: CombatUnit, target: CombatUnit, ability: Ability, state: CombatState): boolean {
-  const canLand = landingTest(state, target.combatPos);
-  const throwsBosses = combatConstants.xiangyuCaptureBossThrowEnabled > 0;
-  return pullDestination(ability.id, attacker.combatPos, target, state.units, canLand, throwsBosses) !== null;
-}
-
 /** What can be done and is worth doing: nobody wastes arrows on a gate. */
 export function canAiUseAttack(attacker: CombatUnit, target: CombatUnit, ability: Ability, state: CombatState): boolean {
   const distance = unitFootprintDistance(attacker, target);
@@ -172,7 +162,7 @@ export function canAiUseAttack(attacker: CombatUnit, target: CombatUnit, ability
     canReachAcrossHeight(state, from, to, isRanged) &&
     !(isRanged && distance > 1 && getSightBlockers(from, to, state.terrainGrid).length > 0) &&
     !(isRanged && endangersFriend(attacker, target, state)) &&
-    (!pullAbilities.has(ability.id) || hasLanding(attacker, target, ability, state))
+    hasLanding(attacker, target, ability, state)
   );
 }
 
