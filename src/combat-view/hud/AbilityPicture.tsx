@@ -1,4 +1,4 @@
-import './hud.css';
+import './orders.css';
 import type { CombatUnit } from '../../combat/types';
 import type { Ability } from '../../data/abilities';
 import { ItemIcon } from '../../ui/items/ItemIcon';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './orders.css';
 import { isSelfAbility } from '../../combat/skills/dispatch';
 import { getAbilityApCost } from '../../combat/rules/abilityCosts';
 import type { CombatState, CombatUnit } from '../../combat/types';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './people.css';
 import { type CSSProperties, useState } from 'react';
 import { getTurnStartAp } from '../../data/creatures';
 import type { CombatUnit } from '../../combat/types';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './inspector.css';
 import { type CSSProperties, type ReactNode, useState } from 'react';
 import { remainingFatigue } from '../../combat/engine/units';
 import { moraleLabels } from '../../combat/rules/morale';

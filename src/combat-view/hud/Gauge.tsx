@@ -1,4 +1,3 @@
-import './hud.css';
 import type { CSSProperties } from 'react';
 import { clamp } from '../../data/numbers';
 import { healthColor } from '../../ui/health';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './hexBox.css';
 import type { ReactNode } from 'react';
 import { activeUnit } from '../../combat/engine/units';
 import type { CombatState, CombatUnit } from '../../combat/types';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './hexBox.css';
 import type { ReactNode } from 'react';
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit, findUnit, isUnitInPlay } from '../../combat/engine/units';

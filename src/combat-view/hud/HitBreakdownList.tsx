@@ -1,4 +1,4 @@
-import './hud.css';
+import './orderCards.css';
 import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
 import { uiConfig } from '../../data/uiConfig';
 import { type HitBreakdownRow, hitBreakdownRows, hitNotes } from './hitBreakdown';

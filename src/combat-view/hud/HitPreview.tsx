@@ -1,4 +1,3 @@
-import './hud.css';
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit } from '../../combat/engine/units';
 import type { CombatState, CombatUnit } from '../../combat/types';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './orderCards.css';
 import { type CSSProperties, type ReactNode, useId, useState } from 'react';
 import type { CombatUnit } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';

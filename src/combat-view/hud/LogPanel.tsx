@@ -1,4 +1,4 @@
-import './hud.css';
+import './log.css';
 import type { CSSProperties } from 'react';
 import type { LogKind } from '../../combat/engine/events';
 import { isActiveUnit } from '../../combat/rules/footprint';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './orders.css';
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { useBattle, useBattleUi, useUpdateBattleUi } from '../useBattle';
 import { ActionBar } from './ActionBar';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './people.css';
 import { useActiveUnit, useBattleUi, useUpdateBattleUi } from '../useBattle';
 import { ActiveUnitPanel } from './ActiveUnitPanel';
 import { CollapseButton } from './SkillsPanel';

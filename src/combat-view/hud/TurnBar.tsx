@@ -1,4 +1,4 @@
-import './hud.css';
+import './people.css';
 import { type CSSProperties, memo, useLayoutEffect, useMemo, useRef } from 'react';
 import { healthColor } from '../../ui/health';
 import { focusCameraOnUnit } from '../input/cameraMoves';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './inspector.css';
 import { useEffect } from 'react';
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit, findUnit, isUnitInPlay } from '../../combat/engine/units';

@@ -1,4 +1,4 @@
-import './hud.css';
+import './hexBox.css';
 import type { CSSProperties } from 'react';
 import type { CombatUnit } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';

@@ -1,4 +1,5 @@
 import './battle.css';
+import '../hud/hud.css';
 import { type CSSProperties, type RefObject, useEffect, useRef } from 'react';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleLayout } from '../battleUi';

@@ -1,3 +1,4 @@
+import '../hud/orderCards.css';
 import { abilityRange, getAbilityApCost, getAbilityFatigueCost } from '../../combat/rules/abilityCosts';
 import { getNetEscapeChance } from '../../combat/rules/nets';
 import type { CombatUnit } from '../../combat/types';
