@@ -82,7 +82,8 @@ test.each(Object.entries(windows))(
     await press('收起信息');
     const tile = page.locator('.tiles button').nth(20);
     const name = await tile.locator('.name').innerText();
-    await tile.scrollIntoViewIfNeeded();
+    // at the lower edge, where the card slides over it
+    await tile.evaluate((element) => element.scrollIntoView({ block: 'end' }));
     const { x, y, width, height } = (await tile.boundingBox())!;
     const middle = [x + width / 2, y + height / 2] as const;
     if ('hasTouch' in window) {

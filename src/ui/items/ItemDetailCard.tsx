@@ -74,6 +74,8 @@ const hintFor = (item: ItemInstance): string =>
   isCaptiveItem(item) ? '收编后会立即随行；释放不会获得奖励。' : '点一次装备看详情，再点同一槽位可穿卸';
 
 function metaOf(item: ItemInstance, isWare = false): string[] {
+  // the value of a gem's likeness is the strength of its effect, not gold
+  if (gemsById.has(item.templateId ?? '')) return ['宝石'];
   const weaponClass = item.type !== 'WEAPON' ? undefined : isWare ? getWeaponClassLabel(item) : weaponClassLabel(item);
   return [
     itemTypeLabel(item.type),

@@ -5,6 +5,7 @@ import { isDamaged, isRepairable } from '../../../data/items/repairs';
 import type { ItemInstance } from '../../../data/items/types';
 import { SocketDots, Wear } from '../../../ui/items/EquipmentSlotButton';
 import { GemMaterialIcon, ItemIcon } from '../../../ui/items/ItemIcon';
+import { onSecondTap } from '../../../ui/secondTap';
 import { useCampLayout } from '../campLayout';
 import { attempt, camp, show, useCamp } from '../campState';
 import { lift, useIsCarried } from '../dragging';
@@ -96,8 +97,10 @@ function ItemTile({ entry }: Props) {
       aria-pressed={isHeld}
       title={hint}
       data-testid={`stash-${item.id}`}
-      onClick={() => press(item)}
-      onDoubleClick={isRepairing ? undefined : () => putOnWhereItFits(item)}
+      onClick={(event) => {
+        if (!isRepairing) onSecondTap(event, () => putOnWhereItFits(item));
+        press(item);
+      }}
       onPointerDown={(event) => {
         if (!isRepairing) lift(event, { load, inList: true, onDrop: (place) => drop(item.id, place) });
       }}

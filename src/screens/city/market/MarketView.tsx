@@ -7,12 +7,12 @@ import { isEquipmentItem } from '../../../data/items/locks';
 import type { ItemInstance } from '../../../data/items/types';
 import { onTutorialEvent } from '../../../game/tutorialEvents';
 import { IconGlyph } from '../../../ui/IconGlyph';
+import { onSecondTap } from '../../../ui/secondTap';
 import { perform, useCity, useParty } from '../cityState';
 import { pageOf, type Browsing } from './browsing';
 import { MarketItemCard } from './MarketItemCard';
 import { MarketItemDetail } from './MarketItemDetail';
 import { Pager, Sieve, StallHead } from './Stall';
-import { useDoubleTap } from './useDoubleTap';
 
 interface Props {
   readonly browsing: Browsing;
@@ -42,10 +42,9 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
     if (done) setPicked(null);
   };
   const quote = selected && (isBuying ? getPurchaseQuote(party, city, selected) : getSaleQuote(party, city, selected));
-  const tapAgain = useDoubleTap(() => selected && quote?.canTrade && trade(selected));
 
   return (
-    <div className="panes market" onClickCapture={tapAgain.catch}>
+    <div className="panes market">
       <section className="stall">
         <StallHead browsing={browsing} stock={stock} onBrowse={browse} onSold={() => setPicked(null)} />
         <Sieve browsing={browsing} stock={stock} onBrowse={browse} />
@@ -57,7 +56,7 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
               side={side}
               isSelected={item === selected}
               onSelect={(event) => {
-                tapAgain.begin(event);
+                onSecondTap(event, () => trade(item));
                 setPicked(item);
               }}
             />
