@@ -12,6 +12,7 @@ import {
 } from '../../../people/roster';
 import type { Mercenary } from '../../../people/types';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
+import { onSecondTap } from '../../../ui/secondTap';
 import { useCampLayout } from '../campLayout';
 import { pickMember, useMember, useParty } from '../campState';
 import { lift, useIsCarried, useIsDropTarget } from '../dragging';
@@ -157,8 +158,10 @@ function ReserveEntry({ member, day, isChosen }: EntryProps) {
       data-carried={isCarried}
       aria-current={isChosen}
       title={absence ?? undefined}
-      onClick={() => pickMember(member)}
-      onDoubleClick={() => isFree && deploy(id)}
+      onClick={(event) => {
+        if (isFree) onSecondTap(event, () => deploy(id));
+        pickMember(member);
+      }}
       onPointerDown={(event) =>
         isFree && lift(event, { load: loadOf(member), inList: true, onDrop: (place) => dropOn(id, place) })
       }

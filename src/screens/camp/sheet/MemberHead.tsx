@@ -51,14 +51,15 @@ export function MemberHead({ member }: Props) {
 function DismissButton({ member }: Props) {
   const { fee, canDismiss, reason, question } = getDismissalQuote(useParty(), member);
   const dismiss = async () => {
-    if (!(await askPlayer(question, { title: '解雇' }))) return;
+    // a refusal needs no question
+    if (canDismiss && !(await askPlayer(question, { title: '解雇' }))) return;
     if (attempt((party) => dismissMember(party, member.id))) show({ ...handsFree, memberId: null, levelUpsDone: 0 });
   };
   return (
     <button
       type="button"
       className="btn grave"
-      disabled={!canDismiss}
+      aria-disabled={!canDismiss}
       title={reason ?? `解雇 ${member.name}（遣散费 ${fee} 金）`}
       onClick={dismiss}
     >
