@@ -38,15 +38,25 @@ describe('a victory', () => {
     expect([isDone(hunt('b1'), 'b1'), isDone(hunt('b2'), 'b1'), isDone(hunt(''), '')]).toEqual([true, false, false]);
   });
 
+  const patrol = { type: 'PATROL', patrolArrived: true, patrolTargetX: 5, patrolTargetY: 5, patrolKillsRequired: 6 } as const;
+
   test.each([
     ['in place', { x: 5, y: 5 }, {}, 5],
     ['a little outside', { x: 7.5, y: 5 }, {}, 5],
     ['too far away', { x: 8, y: 5 }, {}, 2],
     ['against an army on its way to a stronghold', {}, { strongholdAction: 'RAID_ASSAULT' } as const, 2],
   ])('on patrol counts %s', (_, place, entity, patrolKillsDone) => {
-    const patrol = { type: 'PATROL', patrolArrived: true, patrolTargetX: 5, patrolTargetY: 5, patrolKillsRequired: 6 } as const;
     const before = world({ ...place, activeQuest: makeQuest({ ...patrol, patrolKillsDone: 2 }) });
     expect(settleWorldAfterBattle(before, fought(entity), won).party.activeQuest).toMatchObject({ patrolKillsDone });
+  });
+
+  test.each([
+    ['on the way there', { patrolArrived: false }, {}, 1],
+    ['away from it', {}, { x: 8 }, 1],
+    ['in place', {}, {}, 0],
+  ])('%s tells a patrol when it doesn’t count', (_, own, place, told) => {
+    const before = world({ ...place, activeQuest: makeQuest({ ...patrol, ...own }) });
+    expect(closeBattleInWorld(settleWorldAfterBattle(before, fought(), won), fought(), won).events).toHaveLength(told);
   });
 
   test('over a camp’s guard burns the camp, and nobody pays for it any more', () => {

@@ -8,7 +8,7 @@ import { campaignOf } from '../world/campaign/campaignState';
 import { getPatrolKillsRequired } from '../world/gen/contractTables';
 import { syncCampGuards } from '../world/sim/camps';
 import { completeQuest } from '../world/sim/contractRewards';
-import { changeOpenQuest, dismissContracted, dropQuest, hasPatrolPoint, isNearPatrolPoint, isOpen } from '../world/sim/contracts';
+import { changeOpenQuest, dismissContracted, dropQuest, isOnPatrolGround, isOpen } from '../world/sim/contracts';
 import { addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
 import { spreadNews } from '../world/sim/dailyTick';
 import { applyRaidDisengage } from '../world/sim/encounters';
@@ -79,18 +79,15 @@ const clearBossCamp: Consequence = (world, { bossCampId }) => {
   };
 };
 
-/** A fight on patrol counts a little way around the place, too. */
-const patrolSlack = 1.2;
-
 const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemiesKilled, enemiesRouted }) => {
   const { party } = world;
   const { activeQuest: quest } = party;
   if (isOpen(quest, 'HUNT', 'SIEGE') && defeatedEntityId !== '' && quest.targetEntityId === defeatedEntityId) {
     return changePartyOf(world, () => changeOpenQuest(party, quest, { isCompleted: true }));
   }
-  const isOnPatrol = isOpen(quest, 'PATROL') && quest.patrolArrived && hasPatrolPoint(quest);
+  const isOnPatrol = isOpen(quest, 'PATROL') && isOnPatrolGround(quest, party);
   const isOfPatrol = entity && entity.strongholdAction !== 'RAID_ASSAULT' && !getWorldRaidProfile(entity);
-  if (!isOnPatrol || !isOfPatrol || !isNearPatrolPoint(quest, party, patrolSlack)) return world;
+  if (!isOnPatrol || !isOfPatrol) return world;
   const required = quest.patrolKillsRequired ?? getPatrolKillsRequired(quest.difficulty);
   const patrolKillsDone = Math.min(required, (quest.patrolKillsDone ?? 0) + Math.max(1, enemiesKilled + enemiesRouted));
   const isCompleted = patrolKillsDone >= required;
@@ -126,10 +123,18 @@ export interface ClosedBattle {
 export function closeBattleInWorld(world: World, fought: Fought, result: Outcome, rng: RandomSource = Math.random): ClosedBattle {
   const events: WorldEvent[] = [];
   const freed = endRaid(world, fought, result, events);
+  if (isWon(result)) tellOffPatrol(freed, events);
   const settled = isWon(result) ? turnInCampaignQuest(freed, events, rng) : failCampaignQuest(freed, fought, events);
   // whoever has beaten the band is still there when it looks at the map again
   const entities = syncCampGuards(dismissContracted(settled.entities, settled.party), settled.camps);
   return { world: keepQuarry({ ...settled, entities, cities: spreadNews(settled, rng) }, { rng }), events };
+}
+
+/** Who is sent on patrol would count everybody whom he beats, also on the way there. */
+function tellOffPatrol({ party }: World, events: WorldEvent[]): void {
+  const { activeQuest: quest } = party;
+  if (!isOpen(quest, 'PATROL') || isOnPatrolGround(quest, party)) return;
+  events.push({ type: 'toast', text: `此战不在巡逻区域内，不计入「${quest.title}」的击杀进度`, durationMs: 4000 });
 }
 
 /** A raid on a stronghold is beaten off, on the road or in the camp where it was prepared. */

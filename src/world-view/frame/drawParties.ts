@@ -1,7 +1,7 @@
 import { gmTrailerRoutePresets } from '../../data/presets';
 import { campDisplayName } from '../../world/sim/camps';
-import { isEscortedCaravan } from '../../world/sim/contracts';
-import type { Camp, Party, Quest, WorldEntity } from '../../world/types';
+import { isEscortedCaravan, isOpen, patrolPointOf } from '../../world/sim/contracts';
+import type { Camp, Party, WorldEntity } from '../../world/types';
 import { isInView, toScreen, type MapFrame, type ScreenPoint } from '../mapFrame';
 import type { MapLayers } from '../mapView';
 import { findHuntTarget } from '../markers/huntTarget';
@@ -31,15 +31,13 @@ export function campsShownByTheirPeople(frame: MapFrame, { actors }: MapLayers, 
   return shown;
 }
 
-const isOpen = (quest: Quest | null, ...types: Quest['type'][]): quest is Quest =>
-  quest !== null && !quest.isCompleted && types.includes(quest.type);
-
 /** The place that a patrol must reach; true while it is on screen, and pulses. */
 export function drawPatrolPoint(frame: MapFrame): boolean {
   const { context, game, tileSize, clock } = frame;
   const { activeQuest: quest } = game.party;
-  if (!isOpen(quest, 'PATROL') || quest.patrolTargetX === undefined || quest.patrolTargetY === undefined) return false;
-  const at = toScreen(frame, { x: quest.patrolTargetX, y: quest.patrolTargetY });
+  const point = isOpen(quest, 'PATROL') ? patrolPointOf(quest) : undefined;
+  if (!quest || !point) return false;
+  const at = toScreen(frame, point);
   if (!isInView(frame, at, tileSize)) return false;
   const circle = (radius: number): void => {
     context.beginPath();

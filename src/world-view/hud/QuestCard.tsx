@@ -5,11 +5,11 @@ import { abandonQuest } from '../../game/worldHandlers';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
 import { questReputationReward } from '../../world/sim/contractRewards';
-import { findHandInCity, isHandedInAbroad } from '../../world/sim/contracts';
+import { findHandInCity, isHandedInAbroad, isOnPatrolGround, patrolPointOf } from '../../world/sim/contracts';
 import { distanceBetween } from '../../world/sim/places';
 import type { MapPoint, Quest } from '../../world/types';
 import { findHuntTarget } from '../markers/huntTarget';
-import { findPatrolPoint, findQuestCity, getBearing, type Bearing } from './compass';
+import { findQuestCity, getBearing, type Bearing } from './compass';
 
 /** The contract that the band holds: what is left to do, where, and for what. */
 export function QuestCard() {
@@ -131,7 +131,8 @@ function Quarry({ isNamed }: { readonly isNamed: boolean }) {
 }
 
 function Patrol({ quest }: Props) {
-  const bearing = useBearing(() => findPatrolPoint(quest));
+  const bearing = useBearing(() => patrolPointOf(quest));
+  const isThere = useGame(({ party }) => isOnPatrolGround(quest, party));
   const { patrolTargetName = '指定路段', patrolArrived, patrolKillsDone = 0, patrolKillsRequired = 0 } = quest;
   return (
     <>
@@ -139,7 +140,8 @@ function Patrol({ quest }: Props) {
         <span className="label">巡逻区域</span>
         <b>{patrolTargetName}</b>
       </p>
-      {patrolArrived && <p className="good">已抵达区域，开始清剿</p>}
+      {isThere && <p className="good">已抵达区域，开始清剿</p>}
+      {patrolArrived && !isThere && <p className="warn">已离开巡逻区域，在此击杀不计进度</p>}
       {patrolArrived && (
         <p className="fact">
           <span className="label">击杀进度</span>
@@ -148,7 +150,7 @@ function Patrol({ quest }: Props) {
           </b>
         </p>
       )}
-      {!patrolArrived && bearing && (
+      {!isThere && bearing && (
         <p className="fact">
           方向 {bearing.direction}
           <b>约 {bearing.distance} 格</b>

@@ -27,6 +27,3 @@ export function getBearing(from: MapPoint, to: MapPoint): Bearing {
 /** Where a delivery, an escort or a siege leads. */
 export const findQuestCity = (quest: Quest, cities: readonly City[]): City | undefined =>
   isHandedInAbroad(quest.type) || quest.type === 'SIEGE' ? findTargetCity(quest, cities) : undefined;
-
-export const findPatrolPoint = ({ type, patrolTargetX: x, patrolTargetY: y }: Quest): MapPoint | undefined =>
-  type === 'PATROL' && typeof x === 'number' && typeof y === 'number' ? { x, y } : undefined;

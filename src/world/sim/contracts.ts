@@ -118,6 +118,13 @@ export function isNearPatrolPoint(quest: Quest, place: MapPoint, extra: number):
   return !point || distanceBetween(place, point) <= patrolRadiusOf(quest) + Math.max(0, extra);
 }
 
+/** A fight on patrol counts a little way around the place, too. */
+const patrolSlack = 1.2;
+
+/** Whoever falls there is counted, once the band has reached the place itself. */
+export const isOnPatrolGround = (quest: Quest, place: MapPoint): boolean =>
+  quest.patrolArrived === true && hasPatrolPoint(quest) && isNearPatrolPoint(quest, place, patrolSlack);
+
 const hasTargetName = ({ targetEntityName }: Quest, { name }: WorldEntity): boolean =>
   !targetEntityName || targetEntityName === name;
 
