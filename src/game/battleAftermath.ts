@@ -134,7 +134,7 @@ export function closeBattleInWorld(world: World, fought: Fought, result: Outcome
 function tellOffPatrol({ party }: World, events: WorldEvent[]): void {
   const { activeQuest: quest } = party;
   if (!isOpen(quest, 'PATROL') || isOnPatrolGround(quest, party)) return;
-  events.push({ type: 'toast', text: `此战不在巡逻区域内，不计入「${quest.title}」的击杀进度`, durationMs: 4000 });
+  events.push({ type: 'toast', text: '此战不在巡逻区域内，不计入击杀进度', durationMs: 4000 });
 }
 
 /** A raid on a stronghold is beaten off, on the road or in the camp where it was prepared. */

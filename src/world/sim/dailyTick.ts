@@ -55,6 +55,14 @@ const remindOfRested: WorldStep = (world, { tell }) => {
   return world;
 };
 
+/** Wounds that come from an empty wagon would be a riddle. */
+const warnOfHunger: WorldStep = (world, { tell }) => {
+  const { food, mercenaries } = world.party;
+  const isStarving = food <= 0 && mercenaries.length > 0;
+  if (isStarving) tell({ type: 'notices', texts: ['断粮：成员掉血并停止恢复，下次战斗动摇'], day: today(world) });
+  return world;
+};
+
 const settleAccounts: WorldStep = (world, moment) => {
   const days = today(world) - world.lastDailyTickDay;
   const paid = payWages(world.party, days, moment);
@@ -125,6 +133,7 @@ const greetTraveller: WorldStep = (world, { tell }) => {
 
 const daySteps: readonly WorldStep[] = [
   remindOfRested,
+  warnOfHunger,
   settleAccounts,
   passCrisisDay,
   passCampaignDay,

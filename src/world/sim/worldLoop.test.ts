@@ -92,6 +92,12 @@ describe('days', () => {
     expect(told).toContainEqual({ type: 'toast', text: '军饷不足：全员士气受挫（下次战斗动摇）', durationMs: 3000 });
   });
 
+  test('a band hears that it has nothing left to eat', () => {
+    const newsOf = (food: number) => live(morning({ gold: 999, food }), 0.1).told.filter(({ type }) => type === 'notices');
+    expect(newsOf(2)).toEqual([{ type: 'notices', texts: ['断粮：成员掉血并停止恢复，下次战斗动摇'], day: 2 }]);
+    expect(newsOf(10)).toEqual([]);
+  });
+
   test('who has rested and stands in the reserve is named on that day', () => {
     const resting = (name: string, unavailableUntilDay: number, formationIndex: number | null = null) =>
       makeMercenary({ id: name, name, unavailableUntilDay, formationIndex });
