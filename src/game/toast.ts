@@ -20,10 +20,14 @@ function show(text: string, durationMs: number, then: () => void): void {
 /** The answer to a deed: takes the place of whatever line is on screen. News that it interrupts is told anew. */
 export const showToast = (text: string, durationMs = 3200): void => show(text, durationMs, tellNews);
 
+const topicOf = ({ topic, text }: News): string => topic ?? text;
+
 /** What nobody has asked for, and nobody may miss. */
 export function showNews(news: News): void {
   const { waitingNews, toastText } = gameStore.getState();
-  const earlier = waitingNews.findIndex(({ topic }) => topic !== undefined && topic === news.topic);
+  const earlier = waitingNews.findIndex((other) => topicOf(other) === topicOf(news));
+  // what every day brings anew would keep all else waiting
+  if (waitingNews[earlier]?.text === news.text) return;
   const isReplaced = earlier === 0 && toastText === waitingNews[0]!.text;
   update(() => ({ waitingNews: earlier < 0 ? [...waitingNews, news] : waitingNews.with(earlier, news) }));
   if (toastText === null || isReplaced) tellNews();
