@@ -1,3 +1,4 @@
+import type { WorldMapCamera } from '../camera';
 import type { TileWindow } from '../mapFrame';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 
@@ -7,6 +8,12 @@ export interface MapExtent {
   readonly top: number;
   readonly across: number;
   readonly down: number;
+}
+
+/** Seen through a canvas of this size. */
+export function extentOf({ centre, viewportWidth: across }: WorldMapCamera, width: number, height: number): MapExtent {
+  const down = (across * height) / width;
+  return { left: centre.x - across / 2, top: centre.y - down / 2, across, down };
 }
 
 /** The tiles that are painted for a view: a step more than it shows, so that small moves need no new picture. */

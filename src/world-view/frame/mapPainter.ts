@@ -18,7 +18,7 @@ import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 import { campsShownByTheirPeople, drawBand, drawEntities, drawPatrolPoint, drawWay } from './drawParties';
 import { drawCamps, drawStrongholds, drawTerrainMarkers, nameCities } from './drawPlaces';
 import { LandPainter } from './landPainter';
-import { terrainCacheWindow, type MapExtent } from './landWindow';
+import { extentOf, terrainCacheWindow, type MapExtent } from './landWindow';
 import { worldMapPresentationStatus } from './presentation';
 
 /** So much of a frame may go into land and fog that aren't painted yet. */
@@ -48,11 +48,14 @@ export class MapPainter {
   draw(nowMs: number): boolean {
     const { camera, ui } = this.#view;
     const frame = this.#begin();
-    if (!frame) return false;
+    if (!frame) {
+      this.#prepareGround();
+      return false;
+    }
     this.#view.frame = frame;
     this.#noteGap(nowMs);
     const startMs = performance.now();
-    const extent = { left: frame.left, top: frame.top, across: camera.viewportWidth, down: frame.height / frame.tileSize };
+    const extent = extentOf(camera, frame.width, frame.height);
     const window = terrainCacheWindow(extent);
     if (this.#updateLayers(frame)) this.land.reportChange();
     if (this.#mustCheck && !this.#isComplete(window)) return false;
@@ -102,6 +105,16 @@ export class MapPainter {
     return landTiles || ui.getState().status !== 'ready' ? (landTiles ?? 0) : this.land.updateFar(frame, layers, untilMs);
   }
 
+  /** Nothing takes longer: it begins while the player still reads how he came here. */
+  #prepareGround(): void {
+    const { camera, layers } = this.#view;
+    const { tiles, party, isGameActive } = gameStore.getState();
+    if (!isGameActive) return;
+    keepWithBand(camera, party);
+    layers.surface?.setTiles(tiles);
+    layers.surface?.prepareViewport(terrainCacheWindow(extentOf(camera, innerWidth, innerHeight)));
+  }
+
   /** Nothing without a canvas that has a size, or while another scene shows. */
   #begin(): MapFrame | undefined {
     const { camera, elements, layers } = this.#view;
@@ -117,12 +130,12 @@ export class MapPainter {
     context.setTransform(ratio, 0, 0, ratio, 0, 0);
 
     keepWithBand(camera, game.party);
-    const tileSize = width / camera.viewportWidth;
+    const { left, top } = extentOf(camera, width, height);
     return {
       context,
-      left: camera.centre.x - camera.viewportWidth / 2,
-      top: camera.centre.y - height / tileSize / 2,
-      tileSize,
+      left,
+      top,
+      tileSize: width / camera.viewportWidth,
       width,
       height,
       isZooming: camera.zooming,
