@@ -36,7 +36,7 @@ test.each(Object.entries(windows))(
 
     await press(/^市集/);
     await press('进入营地');
-    await press(sword.name);
+    await press(new RegExp(sword.name));
     await press('主手：空');
     await page.getByRole('button', { name: `主手：${sword.name}` }).waitFor();
     await page.getByText('仓库 0/').waitFor();

@@ -27,7 +27,7 @@ test.each(Object.entries(windows))('%s: four choices lead from the menu to the m
   await go('world-setup-continue');
 
   await page.getByLabel('首领姓名').fill('陈胜');
-  await press('换一批人');
+  await press(/换一批人/);
   const cards = page.getByTestId('starting-roster-scroll-x').getByRole('article');
   expect(await cards.count()).toBe(5);
   expect(await cards.first().innerText()).toContain('陈胜');

@@ -1,6 +1,5 @@
 import { fork } from 'node:child_process';
 import { writeFileSync } from 'node:fs';
-import { parseArgs } from 'node:util';
 import { dress, writeCrowd } from './crowd';
 import { fileState, pathsInTables, strays, workshop } from './files';
 import { loadPictures, type PictureTable } from './pictures';
@@ -8,6 +7,7 @@ import { proof } from './proof';
 import { writeSheets } from './sheets';
 import { writeTables } from './tables';
 import type { Painted } from './worker';
+import { readWishes } from '../options';
 
 const HELP = `npm run art [word …]           paints all pictures, or those whose path contains a word
 npm run art -- --new           only what is missing, or painted but still a stand-in on disk
@@ -49,32 +49,20 @@ function check(pictures: PictureTable): void {
   if (count('missing')) process.exitCode = 1;
 }
 
-const { values, positionals } = parseArgs({
-  allowPositionals: true,
-  options: {
-    new: { type: 'boolean' },
-    proof: { type: 'boolean' },
-    check: { type: 'boolean' },
-    sheets: { type: 'boolean' },
-    crowd: { type: 'boolean' },
-    dress: { type: 'boolean' },
-    tables: { type: 'boolean' },
-    help: { type: 'boolean' },
-  },
-});
+const { values, words, explain } = readWishes(HELP, ['new', 'proof', 'check', 'sheets', 'crowd', 'dress', 'tables']);
 const known = await loadPictures();
 const pictures = { ...known, ...strays(known) };
-const named = Object.keys(pictures).filter((path) => !positionals.length || positionals.some((word) => path.includes(word)));
+const named = Object.keys(pictures).filter((path) => !words.length || words.some((word) => path.includes(word)));
+if (named.length === 0 && !values.dress) explain(`No picture is called ${words.join(' or ')}.`);
 const isReal = (path: string) => Boolean(pictures[path].paint ?? pictures[path].svg);
 const isNew = (path: string) => {
   const state = fileState(path);
   return state === 'missing' || (state === 'stand-in' && isReal(path));
 };
 
-if (values.help) console.log(HELP);
-else if (values.check) check(pictures);
+if (values.check) check(pictures);
 else if (values.proof) await proof(named, pictures);
-else if (values.dress) await dress(positionals, pictures);
+else if (values.dress) await dress(words, pictures);
 else if (values.crowd) await writeCrowd(pictures);
 else if (values.sheets) await writeSheets(named);
 else {

@@ -1,5 +1,3 @@
-// Makes everything: `npm run sound` (about three minutes), or only names that contain a word: `npm run sound horn wolf`.
-// Writes public/audio/, and to workshop/tmp/sound/ the table of targets and results and the pictures.
 import { AUDIO, CHECKS, SCRATCH } from './folders';
 import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
@@ -7,17 +5,24 @@ import { SR, gain, peak, type Sound } from './synth';
 import { effects, makeEffect } from './effects';
 import { limit, pieces, proof, render, roll } from './music';
 import { look, misses, read, sheet, type Seen, type Want } from './measure';
+import { readWishes } from '../options';
 
 /** Loud enough for the low volumes at which the game plays it under the sounds of a battle. */
 const MUSIC_LUFS = -13;
 const BITRATE = { effect: '128k', music: '128k' };
-const words = process.argv.slice(2).filter((word) => !word.startsWith('--'));
-if (process.argv.includes('--mix')) {
+const HELP = `npm run sound [word …]   makes all sounds (about three minutes), or those whose name contains a word
+npm run sound -- --mix   how loud each effect is in play, on a phone too, and when
+
+Writes public/audio/, and to workshop/tmp/sound/ the table of targets and results and the pictures.`;
+const { values, words, explain } = readWishes(HELP, ['mix']);
+if (values.mix) {
   const { printMix } = await import('./mix');
   await printMix(words);
   process.exit();
 }
 const wanted = (name: string) => !words.length || words.some((w) => name.includes(w));
+if (![...Object.keys(effects), ...pieces.map(({ name }) => name)].some(wanted))
+  explain(`No sound is called ${words.join(' or ')}.`);
 mkdirSync(`${AUDIO}/sfx`, { recursive: true });
 mkdirSync(CHECKS, { recursive: true });
 
