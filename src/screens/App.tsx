@@ -6,7 +6,7 @@ import type { Game } from '../game/gameStore';
 import { findSaves } from '../game/saving';
 import { useGame, useSettings } from '../game/useGame';
 import { bootMark } from '../platform/bootMark';
-import { mendPictures } from '../platform/brokenPictures';
+import { mendLetters, mendPictures } from '../platform/mending';
 import { whenIdle } from '../platform/idle';
 import { loadFirst } from '../platform/line';
 import { patiently } from '../platform/patience';
@@ -41,6 +41,7 @@ export default function App() {
   useEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
   useEffect(startBackgroundMusic, []);
   useEffect(mendPictures, []);
+  useEffect(mendLetters, []);
   useEffect(() => void findSaves(), []);
   useEffect(() => (isGameActive ? startWorld() : undefined), [isGameActive]);
   useEffect(listenForGmKeys, []);

@@ -1,0 +1,78 @@
+import { patiently } from './patience';
+
+/** Pictures and letters that a gap in the connection has cost are asked for again: a browser gives them up for good. */
+
+/** Beyond this it isn't the connection: there is no such file. */
+const mostTries = 5;
+
+/** False when there is no hope. */
+async function askAgain(load: () => Promise<unknown>, isWanted: () => boolean = () => true): Promise<boolean> {
+  let tries = 0;
+  const countTry = (): void => {
+    if (navigator.onLine) tries += 1;
+    if (tries >= mostTries || !isWanted()) throw new Error('Given up');
+  };
+  return patiently(load, countTry).then(
+    () => true,
+    () => false,
+  );
+}
+
+/** For as long as somebody looks at a picture's place. */
+export function mendPictures(): () => void {
+  const mending = new WeakSet<HTMLImageElement>();
+  const mend = ({ target }: Event): void => {
+    if (!(target instanceof HTMLImageElement) || mending.has(target)) return;
+    mending.add(target);
+    void askAgain(
+      () => reload(target),
+      () => target.isConnected,
+    ).then(() => mending.delete(target));
+  };
+  addEventListener('error', mend, true);
+  return () => removeEventListener('error', mend, true);
+}
+
+const reload = (picture: HTMLImageElement): Promise<unknown> =>
+  new Promise((resolve, reject) => {
+    picture.addEventListener('load', resolve, { once: true });
+    picture.addEventListener('error', reject, { once: true });
+    picture.src = picture.currentSrc || picture.src;
+  });
+
+/** The font comes in pieces, each when one of its letters is shown. */
+export function mendLetters(): () => void {
+  const mending = new Set<string>();
+  const mend = ({ fontfaces }: FontFaceSetLoadEvent): void => {
+    for (const letters of new Set(fontfaces.map(({ unicodeRange }) => withoutBlanks(unicodeRange)))) {
+      if (mending.has(letters)) continue;
+      mending.add(letters);
+      void mendPiece(letters).then(() => mending.delete(letters));
+    }
+  };
+  document.fonts.addEventListener('loadingerror', mend);
+  return () => document.fonts.removeEventListener('loadingerror', mend);
+}
+
+const withoutBlanks = (text: string): string => text.replace(/\s/g, '').toLowerCase();
+
+async function mendPiece(letters: string): Promise<void> {
+  const isPiece = (rule: CSSRule): rule is CSSFontFaceRule =>
+    rule instanceof CSSFontFaceRule && withoutBlanks(rule.style.getPropertyValue('unicode-range')) === letters;
+  for (const sheet of document.styleSheets) {
+    const piece = [...sheet.cssRules].find(isPiece);
+    const file = /url\("?([^")]+)/.exec(piece?.style.getPropertyValue('src') ?? '')?.[1];
+    if (!piece || !file) continue;
+    if (!(await askAgain(() => fetchWhole(new URL(file, sheet.href ?? document.baseURI))))) return;
+    // a rule put in anew is a font that nobody has given up
+    const place = [...sheet.cssRules].findIndex(isPiece);
+    sheet.deleteRule(place);
+    sheet.insertRule(piece.cssText, place);
+  }
+}
+
+async function fetchWhole(address: URL): Promise<void> {
+  const answer = await fetch(address);
+  if (!answer.ok) throw new Error(`${answer.status} ${address.pathname}`);
+  await answer.arrayBuffer();
+}
