@@ -49,7 +49,7 @@ const TurnOrderItem = memo(function TurnOrderItem({ unit, orderNum, shortName }:
         <span className="bust">
           {unit.isCombatStructure ? <img src={structurePicture(unit)} alt="" draggable={false} /> : <Portrait person={unit} />}
         </span>
-        <b className="place">{isActive ? '▶' : orderNum + 1}</b>
+        <b className="place">{isActive ? '▶' : orderNum}</b>
         <CombatRosterMarkBadge mark={rosterMarkOf(unit)} size="xs" />
         <span className="short">{shortName}</span>
         <i className="health" />
