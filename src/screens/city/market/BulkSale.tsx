@@ -1,13 +1,17 @@
 import { useState } from 'react';
 import { listBulkSaleTiers, sellAllOfRarity, type BulkSaleTier } from '../../../city/trade';
+import { socketedGemNames } from '../../../crafting/gems';
+import { unlockedEquipmentOfRarity } from '../../../data/items/locks';
 import { ConfirmDialog } from '../../../ui/ConfirmDialog';
 import { perform, useCity, useParty } from '../cityState';
 
 /** All spare gear of a rarity goes in one press. */
 export function BulkSale({ onSold }: { readonly onSold: () => void }) {
-  const tiers = listBulkSaleTiers(useParty(), useCity());
+  const party = useParty();
+  const tiers = listBulkSaleTiers(party, useCity());
   const [isOpen, setIsOpen] = useState(false);
   const [pending, setPending] = useState<BulkSaleTier | null>(null);
+  const gems = pending && socketedGemNames(unlockedEquipmentOfRarity(party, pending.rarity));
   const sell = () => {
     if (perform((party, city) => sellAllOfRarity(party, city, pending!.rarity), '一键卖出失败')) onSold();
     setPending(null);
@@ -45,7 +49,7 @@ export function BulkSale({ onSold }: { readonly onSold: () => void }) {
       <ConfirmDialog
         open={pending !== null}
         title="确认一键卖出"
-        message={`确认卖出 ${pending?.label}装备 ${pending?.count} 件，预计获得 ${pending?.gold} 金？锁定装备会跳过。`}
+        message={`确认卖出 ${pending?.label}装备 ${pending?.count} 件，预计获得 ${pending?.gold} 金？锁定装备会跳过。${gems ? `镶嵌的 ${gems} 将一并卖出。` : ''}`}
         confirmText="确认卖出"
         onConfirm={sell}
         onCancel={() => setPending(null)}

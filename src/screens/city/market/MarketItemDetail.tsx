@@ -3,7 +3,7 @@ import { hasFacility } from '../../../city/facilities';
 import { getTradeSupply, partyPriceFactor, type TradeSide } from '../../../city/marketPrices';
 import type { TradeQuote } from '../../../city/trade';
 import { getTradePriceIntel, hasTradePriceIntel } from '../../../city/tradeIntel';
-import { formatGemEffectValue, gemDisplayName, isSocketableItem } from '../../../crafting/gems';
+import { formatGemEffectValue, gemDisplayName, isSocketableItem, socketedGemNames } from '../../../crafting/gems';
 import { listReforgeableItems } from '../../../crafting/reforge';
 import { getWeaponClassLabel, getWeaponTags, itemDisplayName, itemTypeLabel } from '../../../data/items/labels';
 import { isLockedGear } from '../../../data/items/locks';
@@ -36,6 +36,7 @@ export function MarketItemDetail({ item, side, quote, onTrade, onReforge }: Prop
   const isLocked = side === 'SELL' && isLockedGear(item);
   const praise = praiseOf(item);
   const weaponClass = getWeaponClassLabel(item);
+  const gems = side === 'SELL' && canTrade && socketedGemNames([item]);
   return (
     <section className="panel pane good-detail" data-rarity={marketRarity(item)} aria-label={itemDisplayName(item)}>
       <header>
@@ -78,6 +79,7 @@ export function MarketItemDetail({ item, side, quote, onTrade, onReforge }: Prop
         {isCaptiveItem(item) && <Captive person={item.captive.character} />}
       </div>
       <footer className="deed">
+        {gems && <p className="warning">镶嵌的 {gems} 将一并卖出</p>}
         {side === 'SELL' && <ReforgeButton item={item} onReforge={onReforge} />}
         <button type="button" className="btn main" disabled={isLocked || !canTrade} onClick={onTrade}>
           {tradeLabel(side, quote, isLocked, useParty().gold)}
