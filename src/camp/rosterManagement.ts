@@ -105,7 +105,7 @@ export function getMealQuote(party: Party, eater: Mercenary): MealQuote {
   const foodCost = getPerkEffectValue(cookPerk, 'foodCost');
   const reason = firstRefusal([
     [!party.mercenaries.some(canCook), '队中无人擅长备膳'],
-    [party.food < foodCost, '粮草不足'],
+    [party.food < foodCost, '粮食不足'],
     [party.lastMealPreparedDay === Math.floor(party.day), '今日已备过口粮'],
     [eater.preparedMeal === true, `${eater.name} 身上还有口粮`],
   ]);
