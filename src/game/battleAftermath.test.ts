@@ -111,6 +111,15 @@ test('whoever was hunted in vain is still there', () => {
   expect(entities).toMatchObject([{ id: party.activeQuest!.targetEntityId, name: '流寇' }]);
 });
 
+test('a fort that held out can be stormed again, and lets the band go for now', () => {
+  const fort = { ...enemy, speed: 0, isQuestTarget: true };
+  const activeQuest = makeQuest({ type: 'SIEGE', targetEntityId: 'b1', targetEntityName: '流寇' });
+  const { party, entities } = closeBattleInWorld(world({ activeQuest }), fought(fort), lost).world;
+  expect(entities).toMatchObject([{ id: 'b1', x: 5, y: 5 }]);
+  expect(party.activeQuest).toBe(activeQuest);
+  expect(Math.hypot(party.x - 5, party.y - 5)).toBeGreaterThan(0.6);
+});
+
 test('a campaign’s siege that is won is settled on the spot, and the city changes hands', () => {
   const siege = { type: 'SIEGE', questGroup: 'MAJOR_EVENT', siegeCaptureCity: true, routeId: 'QIN' } as const;
   const activeQuest = makeQuest({ ...siege, targetCityId: 'city-1', isCompleted: true, autoTurnInOnComplete: true });

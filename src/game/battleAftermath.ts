@@ -11,7 +11,7 @@ import { completeQuest } from '../world/sim/contractRewards';
 import { changeOpenQuest, dismissContracted, dropQuest, isOnPatrolGround, isOpen } from '../world/sim/contracts';
 import { addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
 import { spreadNews } from '../world/sim/dailyTick';
-import { applyRaidDisengage } from '../world/sim/encounters';
+import { applyRaidDisengage, withdrawFrom } from '../world/sim/encounters';
 import { keepQuarry } from '../world/sim/entityStep';
 import { getWorldRaidProfile, resolveSiegeCaptureNation } from '../world/sim/nations';
 import { clearTarget } from '../world/sim/travel';
@@ -124,10 +124,20 @@ export function closeBattleInWorld(world: World, fought: Fought, result: Outcome
   const events: WorldEvent[] = [];
   const freed = endRaid(world, fought, result, events);
   if (isWon(result)) tellOffPatrol(freed, events);
-  const settled = isWon(result) ? turnInCampaignQuest(freed, events, rng) : failCampaignQuest(freed, fought, events);
+  const settled = isWon(result)
+    ? turnInCampaignQuest(freed, events, rng)
+    : keepGarrison(failCampaignQuest(freed, fought, events), fought);
   // whoever has beaten the band is still there when it looks at the map again
   const entities = syncCampGuards(dismissContracted(settled.entities, settled.party), settled.camps);
-  return { world: keepQuarry({ ...settled, entities, cities: spreadNews(settled, rng) }, { rng }), events };
+  const closed = keepQuarry({ ...settled, entities, cities: spreadNews(settled, rng) }, { rng });
+  return { world: fought.entity && !isWon(result) ? withdrawFrom(closed, fought.entity) : closed, events };
+}
+
+/** A fort that didn't fall can be stormed again. */
+function keepGarrison(world: World, { entity }: Fought): World {
+  const { activeQuest: quest } = world.party;
+  const holdsOut = entity && isOpen(quest, 'SIEGE') && quest.targetEntityId === entity.id;
+  return holdsOut ? { ...world, entities: [...world.entities, entity] } : world;
 }
 
 /** Who is sent on patrol would count everybody whom he beats, also on the way there. */

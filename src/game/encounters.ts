@@ -1,9 +1,6 @@
 import { getCombatRefusal } from '../combat/result/startCombat';
-import { letBandGo } from '../world/sim/encounters';
-import { clampWorldCoord, distanceBetween } from '../world/sim/places';
-import { clearTarget } from '../world/sim/travel';
-import { worldMapSize } from '../world/gen/tiles';
-import type { MapPoint, Party, WorldEntity } from '../world/types';
+import { letBandGo, stepAside } from '../world/sim/encounters';
+import type { WorldEntity } from '../world/types';
 import { startCombat } from './battle';
 import { gameStore, update, type Game } from './gameStore';
 import { showToast } from './toast';
@@ -44,36 +41,4 @@ export function cancelEncounter(): void {
     entities: getCombatRefusal(party) === null ? entities : letBandGo(entities, entity, party.day),
   }));
   showToast(`已取消进入「${entity.name}」，行军已停止`);
-}
-
-const awayFrom = (party: MapPoint, entity: MapPoint): MapPoint => {
-  const distance = distanceBetween(party, entity);
-  if (distance > 0.001) return { x: (party.x - entity.x) / distance, y: (party.y - entity.y) / distance };
-  const inland = (coordinate: number): number => (coordinate < worldMapSize / 2 ? 1 : -1) / Math.SQRT2;
-  return { x: inland(entity.x), y: inland(entity.y) };
-};
-
-const stepDistance = 1.1;
-const clearDistance = 0.75;
-
-/** Far enough not to run into each other again at once: away, else to a side, else past them. */
-function stepAside(party: Party, entity: WorldEntity): Party {
-  const { x, y } = awayFrom(party, entity);
-  const directions: readonly MapPoint[] = [
-    { x, y },
-    { x: -y, y: x },
-    { x: y, y: -x },
-    { x: -x, y: -y },
-    { x: 1, y: 0 },
-    { x: -1, y: 0 },
-    { x: 0, y: 1 },
-    { x: 0, y: -1 },
-  ];
-  const place = directions
-    .map((direction) => ({
-      x: clampWorldCoord(entity.x + direction.x * stepDistance),
-      y: clampWorldCoord(entity.y + direction.y * stepDistance),
-    }))
-    .find((point) => distanceBetween(point, entity) > clearDistance);
-  return clearTarget({ ...party, ...place });
 }

@@ -1,9 +1,11 @@
 import { buildCombatEnvironment, rollCombatTerrainSeed } from '../../combat/field/environment';
 import type { RandomSource } from '../../data/random';
-import type { Party, WorldEntity } from '../types';
+import { worldMapSize } from '../gen/tiles';
+import type { MapPoint, Party, WorldEntity } from '../types';
 import { getNationRule, getWorldRaidProfile } from './nations';
-import { distanceBetween, findCity, homeOf } from './places';
-import type { World, WorldStep } from './world';
+import { clampWorldCoord, distanceBetween, findCity, homeOf } from './places';
+import { clearTarget } from './travel';
+import { changeParty, type World, type WorldStep } from './world';
 
 /** When somebody on the map comes up to the band, or the band to him. */
 
@@ -36,15 +38,14 @@ function prepareEncounter(
   };
 }
 
+const isMeeting = (entity: WorldEntity, { party, trackedEntityId }: World): boolean =>
+  distanceBetween(entity, party) < encounterDistance &&
+  !entity.isGmTrailerMarker &&
+  !entity.isGmTrailerSiegeEnemy &&
+  isEngageableOnContact(entity, party, trackedEntityId);
+
 export const meetBand: WorldStep = (world, { rng, tell }) => {
-  const { party, trackedEntityId } = world;
-  const met = world.entities.find(
-    (entity) =>
-      distanceBetween(entity, party) < encounterDistance &&
-      !entity.isGmTrailerMarker &&
-      !entity.isGmTrailerSiegeEnemy &&
-      isEngageableOnContact(entity, party, trackedEntityId),
-  );
+  const met = world.entities.find((entity) => isMeeting(entity, world));
   if (!met) return world;
   const pendingEncounter = prepareEncounter(met, world, rng);
   tell({ type: 'encounter', entity: pendingEncounter });
@@ -82,4 +83,42 @@ function sendHome(entity: WorldEntity, day: number): WorldEntity {
     pendingCombatTerrainSeed: undefined,
     pendingPlayerInitiated: undefined,
   };
+}
+
+const awayFrom = (party: MapPoint, entity: MapPoint): MapPoint => {
+  const distance = distanceBetween(party, entity);
+  if (distance > 0.001) return { x: (party.x - entity.x) / distance, y: (party.y - entity.y) / distance };
+  const inland = (coordinate: number): number => (coordinate < worldMapSize / 2 ? 1 : -1) / Math.SQRT2;
+  return { x: inland(entity.x), y: inland(entity.y) };
+};
+
+const stepDistance = 1.1;
+const clearDistance = 0.75;
+
+/** Far enough not to run into each other again at once: away, else to a side, else past them. */
+export function stepAside(party: Party, entity: WorldEntity): Party {
+  const { x, y } = awayFrom(party, entity);
+  const directions: readonly MapPoint[] = [
+    { x, y },
+    { x: -y, y: x },
+    { x: y, y: -x },
+    { x: -x, y: -y },
+    { x: 1, y: 0 },
+    { x: -1, y: 0 },
+    { x: 0, y: 1 },
+    { x: 0, y: -1 },
+  ];
+  const place = directions
+    .map((direction) => ({
+      x: clampWorldCoord(entity.x + direction.x * stepDistance),
+      y: clampWorldCoord(entity.y + direction.y * stepDistance),
+    }))
+    .find((point) => distanceBetween(point, entity) > clearDistance);
+  return clearTarget({ ...party, ...place });
+}
+
+/** After a fight that wasn't won: who keeps to his post would have the band again at once. */
+export function withdrawFrom(world: World, { id }: Pick<WorldEntity, 'id'>): World {
+  const foe = world.entities.find((entity) => entity.id === id && isMeeting(entity, world));
+  return foe ? changeParty(world, stepAside(world.party, foe)) : world;
 }
