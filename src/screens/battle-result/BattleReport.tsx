@@ -6,6 +6,7 @@ import { findHandInCity } from '../../world/sim/contracts';
 import type { City, Party } from '../../world/types';
 import { healthMeter } from '../../ui/health';
 import { RevivePanel, type ReviveOffer } from './RevivePanel';
+import { GemMaterials, Spoils } from './Spoils';
 
 interface Props {
   readonly result: BattleResult;
@@ -15,6 +16,8 @@ interface Props {
   readonly finalActionLabel: string;
   readonly revive?: ReviveOffer;
   readonly lootFollows: boolean;
+  /** There is nothing to choose from, but gold comes in all the same. */
+  readonly tellsSpoils: boolean;
   /** Absent where what is lost is lost. */
   readonly onRetry?: () => void;
   readonly onContinue: () => void;
@@ -28,6 +31,7 @@ export function BattleReport({
   finalActionLabel,
   revive,
   lootFollows,
+  tellsSpoils,
   onRetry,
   onContinue,
 }: Props) {
@@ -55,6 +59,8 @@ export function BattleReport({
             </>
           )}
         </p>
+        {tellsSpoils && <Spoils result={result} />}
+        {tellsSpoils && <GemMaterials counts={result.gemMaterialRewards} />}
       </header>
       <section className="panel people">
         <h2 className="head">己方伤亡</h2>

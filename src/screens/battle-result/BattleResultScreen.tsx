@@ -31,7 +31,8 @@ export function BattleResultScreen({ skipsLoot, onComplete, ...props }: Props) {
   const [loot] = useState(() => mergeMaterialStacks(result.lootItems));
   const [isLooting, setIsLooting] = useState(result.isReported === true);
   const choice = useLootChoice(loot, party, result);
-  const lootFollows = result.victory && loot.length > 0 && !skipsLoot;
+  const hasSpoils = result.victory && !skipsLoot;
+  const lootFollows = hasSpoils && loot.length > 0;
   const finish = () => {
     if (isLooting) onTutorialEvent('BATTLE_LOOT_COMPLETE');
     onComplete(lootFollows ? choice.chosen : []);
@@ -45,7 +46,12 @@ export function BattleResultScreen({ skipsLoot, onComplete, ...props }: Props) {
       {isLooting ? (
         <LootChoice loot={loot} choice={choice} result={result} onFinish={finish} />
       ) : (
-        <BattleReport {...props} lootFollows={lootFollows} onContinue={lootFollows ? showLoot : finish} />
+        <BattleReport
+          {...props}
+          lootFollows={lootFollows}
+          tellsSpoils={hasSpoils && !lootFollows}
+          onContinue={lootFollows ? showLoot : finish}
+        />
       )}
     </main>
   );

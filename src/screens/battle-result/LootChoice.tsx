@@ -1,13 +1,12 @@
 import { useState, type CSSProperties, type PointerEvent } from 'react';
 import type { BattleResult } from '../../combat/result/types';
-import { gemMaterialsById } from '../../crafting/gems';
 import { itemDisplayName } from '../../data/items/labels';
 import type { ItemInstance, Rarity } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
 import { ItemDetailCard } from '../../ui/items/ItemDetailCard';
-import { GemMaterialIcon, ItemIcon } from '../../ui/items/ItemIcon';
+import { ItemIcon } from '../../ui/items/ItemIcon';
 import { itemIconScale } from '../../ui/items/itemPictures';
-import { ResourceAmount } from '../../ui/ResourceIcon';
+import { GemMaterials, Spoils } from './Spoils';
 import type { LootSelection } from './useLootChoice';
 
 interface Props {
@@ -87,38 +86,6 @@ const besidePointer = ({ x, y }: { readonly x: number; readonly y: number }): CS
   top: y - 10,
   transform: y > window.innerHeight / 2 ? 'translateY(-100%)' : undefined,
 });
-
-function Spoils({ result: { goldReward, resourceRewards = {} } }: Pick<Props, 'result'>) {
-  const supplies = (['food', 'medicine', 'repairSupplies'] as const).filter((id) => (resourceRewards[id] ?? 0) > 0);
-  return (
-    <p className="spoils">
-      <ResourceAmount id="gold" showLabel>
-        +{goldReward}
-      </ResourceAmount>
-      {supplies.map((id) => (
-        <ResourceAmount key={id} id={id}>
-          +{resourceRewards[id]}
-        </ResourceAmount>
-      ))}
-    </p>
-  );
-}
-
-function GemMaterials({ counts }: { readonly counts: BattleResult['gemMaterialRewards'] }) {
-  const won = Object.entries(counts);
-  if (won.length === 0) return null;
-  return (
-    <section className="well gems">
-      <b>宝石材料</b> <small className="label">自动收入独立宝石库，不占背包</small>
-      {won.map(([id, count]) => (
-        <span key={id} className="mark">
-          <GemMaterialIcon materialId={id} />
-          {gemMaterialsById.get(id)?.name ?? id} x{count}
-        </span>
-      ))}
-    </section>
-  );
-}
 
 interface CellProps {
   readonly item: ItemInstance;

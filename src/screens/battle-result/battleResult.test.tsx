@@ -43,6 +43,7 @@ const textOf = (given: Partial<BattleResult>, revive?: ReviveOffer): string =>
 
 test.each([
   ['a victory', textOf({ victory: true }), ['战 斗 胜 利', '击败了 山贼', '重伤', '+40 XP', '返回主菜单']],
+  ['a victory over people who had nothing on them but gold', textOf({ victory: true, goldReward: 35 }), ['+35']],
   ['a retreat', textOf({ isRetreat: true }), ['成 功 撤 退', '已撤离']],
   ['a defeat', textOf({}, offer), ['全 军 覆 没', '已选中', '当前救援目标：石勇。救回后会在结算时休战至第 7 天。', '直接救援']],
   ['a defeat late in the day', textOf({}, { ...offer, remainingToday: 0 }), ['绝境求生今日次数已用尽。']],
