@@ -40,7 +40,7 @@ function shortNames(units: readonly CombatUnit[]): ReadonlyMap<string, string> {
     const length = isShared ? 2 : 3;
     const start = letters.slice(0, length).join('');
     const isAmbiguous = side.some((other) => other.name !== name && other.name.startsWith(start));
-    return [isAmbiguous ? letters.slice(-length).join('') : start, isShared];
+    return [isAmbiguous ? letters.slice(-length).join('').replace(/^·/, '') : start, isShared];
   };
   const counts = new Map<string, number>();
   return new Map(

@@ -40,7 +40,6 @@ export type BattleEvent = { readonly delayMs?: number } & (
   /** A sound by its event id; with `contact`, when the shot at that hex lands, else at once. */
   | { readonly type: 'sound'; readonly id: string; readonly volume?: number; readonly contact?: Hex }
   | { readonly type: 'shake'; readonly strength: ShakeStrength }
-  | { readonly type: 'focus'; readonly unitId: string }
 
   /** Throwing, tearing or cutting a net. The presentation is busy until it has ended, and automatic turns wait for it. */
   | {
