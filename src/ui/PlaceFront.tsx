@@ -35,6 +35,13 @@ export const Way = ({ icon, label, desc, isClosed = false, onOpen }: WayProps) =
   <button type="button" className="plaque" disabled={isClosed} onClick={onOpen}>
     <IconGlyph icon={icon} size={72} />
     <span>{label}</span>
-    <small>{desc}</small>
+    <small>
+      {phrasesOf(desc).map((phrase) => (
+        <span key={phrase}>{phrase}</span>
+      ))}
+    </small>
   </button>
 );
+
+/** Where a list of words takes two lines, no word is torn apart. */
+const phrasesOf = (text: string): readonly string[] => text.match(/[^、]+、?/g) ?? [];

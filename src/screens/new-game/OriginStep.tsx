@@ -21,7 +21,10 @@ export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: 
                   className="row"
                   data-testid={`origin-option-${origin.id}`}
                   aria-current={origin === chosen}
-                  onClick={() => chooseOrigin(origin)}
+                  onClick={({ currentTarget }) => {
+                    chooseOrigin(origin);
+                    void currentTarget.scrollIntoView({ block: 'nearest', inline: 'nearest', behavior: 'smooth' });
+                  }}
                 >
                   <small className="label">{origin.subtitle}</small>
                   <b>

@@ -2,11 +2,12 @@ import { findNation, nationDisplayName, type Nation } from '../../world/sim/nati
 import { remembered } from '../../data/remember';
 import type { City, MapPoint, PreviewWorld, WorldTile } from '../../world/types';
 import { buildNationBorderEdges, buildNationBorderPaths } from '../../world-view/borders/borderGeometry';
+import { letterScale } from '../../world-view/names/lettering';
 import { getTerrainPresentation } from '../../world-view/surface/terrainPresentation';
 import { grow, placeLabel, type Box } from './placeLabel';
 import { previewStyle as style, terrainColour } from '../../data/previewMap';
 
-/** What the canvas is drawn on: a square of so many pixels a side, and where each tile lies in it. */
+/** What the canvas is drawn on: a square of so many units a side, and where each tile lies in it. A unit grows with the letters. */
 interface Sheet {
   readonly context: CanvasRenderingContext2D;
   readonly map: PreviewWorld;
@@ -16,18 +17,20 @@ interface Sheet {
   readonly nations: ReadonlyMap<string | undefined, Nation>;
 }
 
-/** False when there is nothing to draw it on. `weave`: the threads of the silk, once they are there. */
+/** False when there is nothing to draw it on. `width`: in pixels of the page. `weave`: the threads of the silk, once they are there. */
 export function drawWorldSetupPreview(
   canvas: HTMLCanvasElement,
   map: PreviewWorld,
   startCityId: string | undefined,
-  side: number,
+  width: number,
   pixelRatio: number,
   weave?: HTMLImageElement,
 ): boolean {
   const context = canvas.getContext('2d');
+  const side = width / letterScale();
   if (!(side > 2 * style.padding) || !Number.isFinite(side) || !context) return false;
-  scaleTo(canvas, context, side, pixelRatio);
+  const backing = resize(canvas, width, pixelRatio);
+  context.setTransform(backing / side, 0, 0, backing / side, 0, 0);
   const nations = new Map(map.cities.flatMap(({ id, faction }) => pairWith(id, findNation(faction))));
   const sheet: Sheet = { context, map, side, cell: (side - 2 * style.padding) / map.size, nations };
   context.fillStyle = style.background;
@@ -41,12 +44,13 @@ export function drawWorldSetupPreview(
 
 const pairWith = <K, V>(key: K, value: V | undefined): [K, V][] => (value === undefined ? [] : [[key, value]]);
 
-function scaleTo(canvas: HTMLCanvasElement, context: CanvasRenderingContext2D, side: number, pixelRatio: number): void {
+/** Answers how many pixels a side it has now. */
+function resize(canvas: HTMLCanvasElement, width: number, pixelRatio: number): number {
   const ratio = pixelRatio > 0 && Number.isFinite(pixelRatio) ? Math.min(pixelRatio, style.pixelRatioLimit) : 1;
-  const backing = Math.max(1, Math.round(side * ratio));
+  const backing = Math.max(1, Math.round(width * ratio));
   if (canvas.width !== backing || canvas.height !== backing) Object.assign(canvas, { width: backing, height: backing });
-  Object.assign(canvas.style, { width: `${side}px`, height: `${side}px` });
-  context.setTransform(backing / side, 0, 0, backing / side, 0, 0);
+  Object.assign(canvas.style, { width: `${width}px`, height: `${width}px` });
+  return backing;
 }
 
 /** What was built on shows the ground beneath. */
