@@ -21,6 +21,12 @@ describe('a new player', () => {
     await page.getByTestId('main-menu-new-game').waitFor();
     expect(await gate.count()).toBe(0);
     expect(await letterSize()).toBe('17.6px');
+
+    // layouts ask how many letters fit into the screen
+    const letters = window.viewport.width / 17;
+    await page.addStyleTag({ content: `@container screen (max-width: ${letters}rem) { .screen > * { --room: little } }` });
+    const room = () => page.evaluate(() => getComputedStyle(document.querySelector('.screen > *')!).getPropertyValue('--room'));
+    expect(await room()).toBe('little');
   });
 
   test('reads the prologue, and may still turn back', async () => {

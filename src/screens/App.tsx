@@ -1,6 +1,6 @@
 import './catalogue';
 import '../ui/style';
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 import { startBackgroundMusic } from '../game/backgroundMusic';
 import type { Game } from '../game/gameStore';
 import { findSaves } from '../game/saving';
@@ -38,7 +38,8 @@ export default function App() {
   useEffect(() => bootMark('app_mounted'), []);
   useEffect(() => bootMark('view_changed', view), [view]);
   useEffect(() => bootMark('privacy_consent_state', privacyConsented), [privacyConsented]);
-  useEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
+  // before the first picture: Chromium keeps measuring containers in the rem that it first saw
+  useLayoutEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
   useEffect(startBackgroundMusic, []);
   useEffect(mendPictures, []);
   useEffect(mendLetters, []);

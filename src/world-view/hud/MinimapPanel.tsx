@@ -12,7 +12,7 @@ import { findCity } from '../../world/sim/places';
 import { lookAt } from '../camera';
 import type { MapView } from '../mapView';
 import { minimapPadding } from '../minimap/minimap';
-import { ordinaryLetterPx } from '../names/lettering';
+import { letterScale, ordinaryLetterPx } from '../names/lettering';
 import { useMapUi, useMapView } from '../useMap';
 
 /** In pixels, where letters have their ordinary size. */
@@ -85,8 +85,9 @@ function drawOn(view: MapView, canvas: HTMLCanvasElement | null): void {
 /** The view goes where the finger is. */
 function lookFromSmallMap(view: MapView, { clientX, clientY, currentTarget }: PointerEvent<HTMLCanvasElement>): void {
   const { left, top, width, height } = currentTarget.getBoundingClientRect();
-  const inner = Math.max(1, Math.min(width, height) - 2 * minimapPadding);
-  const tileAt = (pixels: number): number => (clamp(pixels - minimapPadding, 0, inner) / inner) * worldMapSize;
+  const padding = minimapPadding * letterScale();
+  const inner = Math.max(1, Math.min(width, height) - 2 * padding);
+  const tileAt = (pixels: number): number => (clamp(pixels - padding, 0, inner) / inner) * worldMapSize;
   view.camera.followParty = false;
   lookAt(view.camera, { x: tileAt(clientX - left), y: tileAt(clientY - top) });
   view.requestRedraw();

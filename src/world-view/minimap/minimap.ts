@@ -11,7 +11,7 @@ import { raidPhaseColors } from '../markers/raidPhases';
 import { fillCircle, fillPolygon, strokePolygon } from '../markers/shapes';
 import { LandRaster } from './landRaster';
 
-/** Around the land, in pixels. */
+/** Around the land, in pixels where letters have their ordinary size, as everything here: on a large window signs grow with the map. */
 export const minimapPadding = 2;
 const campSize = getNationRule('minimap_camp_size');
 const nobodysColor = '#d4a855';
@@ -83,9 +83,9 @@ export class Minimap {
 
   draw(canvas: HTMLCanvasElement, frame: MapFrame): void {
     const context = canvas.getContext('2d');
-    const side = canvas.clientWidth;
+    const side = canvas.clientWidth / frame.labelScale;
     if (!context || side === 0) return;
-    const ratio = devicePixelRatio || 1;
+    const ratio = (devicePixelRatio || 1) * frame.labelScale;
     const pixels = Math.round(side * ratio);
     if (canvas.width !== pixels) canvas.width = canvas.height = pixels;
     context.setTransform(ratio, 0, 0, ratio, 0, 0);
