@@ -5,7 +5,7 @@ import { campaignOf } from '../world/campaign/campaignState';
 import { chooseCampaignRoute } from '../world/campaign/routes';
 import { worldCampRefusal } from '../world/sim/camping';
 import { completeQuest } from '../world/sim/contractRewards';
-import { dismissContracted, dropQuest } from '../world/sim/contracts';
+import { canDropQuest, dismissContracted, dropQuest } from '../world/sim/contracts';
 import { isCampaignQuest, spreadNews } from '../world/sim/dailyTick';
 import { clampToTiles } from '../world/sim/places';
 import { clearTarget, headTo } from '../world/sim/travel';
@@ -81,12 +81,13 @@ export function onCompleteQuest(): void {
 }
 
 export async function abandonQuest(): Promise<void> {
-  const { activeQuest: quest } = gameStore.getState().party;
-  if (!quest || quest.isCompleted) return;
+  const asked = gameStore.getState();
+  const { activeQuest: quest } = asked.party;
+  if (!quest || !canDropQuest(asked.party, asked.cities)) return;
   const question = `确定要放弃当前契约「${quest.title}」吗？这会判定任务失败并扣除 3 点声望。`;
   if (!(await askPlayer(question, { title: '放弃契约' }))) return;
-  const { party, patrolRespawnDays } = gameStore.getState();
-  if (party.activeQuest?.id !== quest.id || party.activeQuest.isCompleted) return;
+  const { party, cities, patrolRespawnDays } = gameStore.getState();
+  if (party.activeQuest?.id !== quest.id || !canDropQuest(party, cities)) return;
   const failure = isCampaignQuest(quest) && applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
   const { [quest.id]: _forgotten, ...otherPatrols } = patrolRespawnDays;
   changeCourse({ ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) });

@@ -5,7 +5,15 @@ import { abandonQuest } from '../../game/worldHandlers';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { visionRadiusWhenEncamped } from '../../world/sim/camping';
 import { questReputationReward } from '../../world/sim/contractRewards';
-import { findHandInCity, isHandedInAbroad, isOnPatrolGround, patrolPointOf } from '../../world/sim/contracts';
+import {
+  canDropQuest,
+  findHandInCity,
+  isHandedInAbroad,
+  isOnPatrolGround,
+  isRewardBarred,
+  patrolPointOf,
+} from '../../world/sim/contracts';
+import { gateRefusal } from '../../world/sim/nations';
 import { distanceBetween } from '../../world/sim/places';
 import type { MapPoint, Quest } from '../../world/types';
 import { findHuntTarget } from '../markers/huntTarget';
@@ -14,6 +22,7 @@ import { findQuestCity, getBearing, type Bearing } from './compass';
 /** The contract that the band holds: what is left to do, where, and for what. */
 export function QuestCard() {
   const quest = useGame(({ party }) => party.activeQuest);
+  const canDrop = useGame(({ party, cities }) => canDropQuest(party, cities));
   if (!quest) return null;
   return (
     <div className="facts quest">
@@ -22,7 +31,7 @@ export function QuestCard() {
       {quest.isCompleted ? <HandIn quest={quest} /> : <Tasks quest={quest} />}
       <footer>
         <Rewards quest={quest} />
-        {!quest.isCompleted && (
+        {canDrop && (
           <button
             type="button"
             className="btn grave end"
@@ -66,12 +75,14 @@ function Rewards({ quest }: Props) {
 const deeds: Readonly<Partial<Record<Quest['type'], string>>> = { DELIVERY: '货物已送达', ESCORT: '商队已抵达' };
 
 function HandIn({ quest }: Props) {
-  const city = useGame(({ cities }) => findHandInCity(quest, cities)?.name);
+  const city = useGame(({ cities }) => findHandInCity(quest, cities));
+  const isBarred = useGame(({ party, cities }) => isRewardBarred(party, cities));
   const place = isHandedInAbroad(quest.type) ? '前往目的地城市酒肆交付以领取报酬' : '返回接取契约的城市交付以领取报酬';
   return (
     <>
       <p className="good">✓ {deeds[quest.type] ?? '目标已消灭'}</p>
-      <p>{city ? `前往「${city}」酒肆交付以领取报酬` : place}</p>
+      <p>{city ? `前往「${city.name}」酒肆交付以领取报酬` : place}</p>
+      {city && isBarred && <p className="bad">{gateRefusal(city.faction)}</p>}
     </>
   );
 }

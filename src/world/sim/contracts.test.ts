@@ -9,7 +9,7 @@ import { makeQuest, makeTiles } from '../testWorld';
 import type { Party, Quest } from '../types';
 import { acceptContract } from './acceptContract';
 import { asRewardedToday, completeQuest, questReputationReward, questRewardSummary } from './contractRewards';
-import { isEscortCaravanAtDestination, resolveEscortArrival } from './contracts';
+import { canDropQuest, isEscortCaravanAtDestination, resolveEscortArrival } from './contracts';
 import { createCrisisManager, startCrisis } from './crises';
 import { escortAmbushPosition } from './escortAmbush';
 import { createNationState } from './nations';
@@ -183,4 +183,13 @@ describe('a reward', () => {
     const { party } = turnIn({ id: 'cq-cq7-安邑-3' }, { crisisManager })!;
     expect(party.crisisManager).toMatchObject({ mandateOfHeaven: 49, activeCrisis: { playerIntervention: 20 } });
   });
+});
+
+test.each([
+  ['to be done', { isCompleted: false }, 0, true],
+  ['done', { isCompleted: true }, 0, false],
+  ['done for a city that is closed by now', { isCompleted: true }, -60, true],
+])('whether a contract that is %s can be given up', (_, own, relation, canDrop) => {
+  const nationState = { ...createNationState(), relations: { WEI: relation } };
+  expect(canDropQuest(makeBand({ activeQuest: offer(own), nationState }), cities)).toBe(canDrop);
 });

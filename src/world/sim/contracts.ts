@@ -1,4 +1,5 @@
 import type { City, MapPoint, Party, Quest, WorldEntity } from '../types';
+import { isHostileNation } from './nations';
 import { distanceBetween, findCity } from './places';
 
 /** When a contract is as good as done, where it is handed in, and who on the map belongs to it. */
@@ -23,6 +24,16 @@ export const findTargetCity = ({ targetCityId, targetCityName }: Quest, cities: 
 
 export const findHandInCity = (quest: Quest, cities: readonly City[]): City | undefined =>
   isHandedInAbroad(quest.type) ? findTargetCity(quest, cities) : findCity(cities, quest.sourceCityId);
+
+/** The city that owes the reward doesn't let the band in. */
+export const isRewardBarred = (party: Party, cities: readonly City[]): boolean => {
+  const { activeQuest: quest } = party;
+  return quest?.isCompleted === true && isHostileNation(party, findHandInCity(quest, cities)?.faction);
+};
+
+/** What is done waits for its reward only, unless nobody will pay it: then it would keep the band from all other work. */
+export const canDropQuest = (party: Party, cities: readonly City[]): boolean =>
+  party.activeQuest !== null && (!party.activeQuest.isCompleted || isRewardBarred(party, cities));
 
 const reputationLost = 3;
 

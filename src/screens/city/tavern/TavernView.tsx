@@ -2,10 +2,12 @@ import './tavern.css';
 import { useEffect, useState } from 'react';
 import { canHandInHere, getContractQuote, listContracts } from '../../../city/tavern';
 import { onTriggerTip } from '../../../game/tips';
+import { useGame } from '../../../game/useGame';
 import { abandonQuest } from '../../../game/worldHandlers';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { isCompactLandscape, useViewport } from '../../../ui/useViewport';
 import { questReputationReward } from '../../../world/sim/contractRewards';
+import { isRewardBarred } from '../../../world/sim/contracts';
 import type { Quest } from '../../../world/types';
 import { useCity, useParty } from '../cityState';
 import { Contract } from './Contract';
@@ -55,6 +57,7 @@ const wayToHandIn: Readonly<Record<string, string>> = {
 /** What the board is for, and what the band has on its hands already. */
 function Notice({ isDue }: { readonly isDue: boolean }) {
   const { activeQuest: quest } = useParty();
+  const isBarred = useGame(({ party, cities }) => isRewardBarred(party, cities));
   return (
     <header className="notice">
       <h2>契约公告</h2>
@@ -65,15 +68,23 @@ function Notice({ isDue }: { readonly isDue: boolean }) {
           {!quest.noDeadline && (
             <b className={quest.daysLeft <= 1 ? 'bad' : quest.daysLeft <= 2 ? 'warn' : 'label'}>{deadlineOf(quest)}</b>
           )}
-          <button type="button" className="btn grave" title="放弃当前契约（会扣除 3 点声望）" onClick={() => void abandonQuest()}>
-            放弃当前契约
-          </button>
+          <DropKey />
         </p>
       )}
-      {quest?.isCompleted && !isDue && <p className="good">{wayToHandIn[quest.type] ?? '契约已完成，请返回接取城市交付'}</p>}
+      {quest?.isCompleted && !isDue && (
+        <p className="good">
+          {wayToHandIn[quest.type] ?? '契约已完成，请返回接取城市交付'} {isBarred && <DropKey />}
+        </p>
+      )}
     </header>
   );
 }
+
+const DropKey = () => (
+  <button type="button" className="btn grave" title="放弃当前契约（会扣除 3 点声望）" onClick={() => void abandonQuest()}>
+    放弃当前契约
+  </button>
+);
 
 interface BoardProps {
   readonly contracts: readonly Quest[];
