@@ -1,5 +1,5 @@
 import './people.css';
-import { useState, type ReactNode } from 'react';
+import { useRef, useState, type ReactNode, type Ref } from 'react';
 import { getTrainingRefusal, startTraining } from '../../city/training';
 import { Bust } from '../../combat-view/units/Bust';
 import { Figure } from '../../combat-view/units/Figure';
@@ -19,12 +19,18 @@ export function TrainingView() {
   const [traineeId, setTraineeId] = useState<string | null>(null);
   const mentor = findMember(party, mentorId);
   const trainee = findMember(party, traineeId);
+  const trainees = useRef<HTMLElement>(null);
+  const chooseMentor = (id: string) => {
+    setMentorId(id);
+    // held tall, the second list lies a screen below the first
+    if (!trainee) trainees.current!.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+  };
   return (
     <div className="panes training">
       <p className="intro">
         <b>老带新训练</b> <span className="label">支付高额训练费，让老兵带新人快速成长，并有机会传承正面特质</span>
       </p>
-      <Roll title="导师名录" hint="任意可用成员都可担任导师" chosen={mentor} onChoose={setMentorId}>
+      <Roll title="导师名录" hint="任意可用成员都可担任导师" chosen={mentor} onChoose={chooseMentor}>
         {({ stats }) => (
           <>
             <span>近战 {stats.meleeSkill}</span>
@@ -32,7 +38,7 @@ export function TrainingView() {
           </>
         )}
       </Roll>
-      <Roll title="学员名录" hint="训练收益取决于导师等级差" chosen={trainee} onChoose={setTraineeId}>
+      <Roll ref={trainees} title="学员名录" hint="训练收益取决于导师等级差" chosen={trainee} onChoose={setTraineeId}>
         {({ hp, maxHp, xp }) => (
           <>
             <span>
@@ -48,6 +54,7 @@ export function TrainingView() {
 }
 
 interface RollProps {
+  readonly ref?: Ref<HTMLElement>;
   readonly title: string;
   readonly hint: string;
   readonly chosen: Mercenary | undefined;
@@ -56,10 +63,10 @@ interface RollProps {
   readonly children: (member: Mercenary) => ReactNode;
 }
 
-function Roll({ title, hint, chosen, onChoose, children }: RollProps) {
+function Roll({ ref, title, hint, chosen, onChoose, children }: RollProps) {
   const { mercenaries, day } = useParty();
   return (
-    <section className="panel pane people">
+    <section className="panel pane people" ref={ref}>
       <header className="head">
         <h2>{title}</h2>
       </header>
