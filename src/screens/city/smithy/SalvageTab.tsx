@@ -86,6 +86,7 @@ function BulkSalvage({ onDone }: DoneProps) {
             key={tier.id}
             type="button"
             className="chip"
+            data-rarity={tier.rarity}
             title={`一键分解${tier.label}装备`}
             disabled={countOf(tier) === 0}
             onClick={() => setPending(tier)}
