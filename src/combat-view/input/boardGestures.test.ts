@@ -133,6 +133,12 @@ test.each([
   expect(view.ui.getState().attackTargetId === 'foe').toBe(isTap);
 });
 
+test('a tap on the board is no click on the box that it opens there', () => {
+  const lifted = new Event('touchend', { cancelable: true });
+  board.dispatchEvent(lifted);
+  expect(lifted.defaultPrevented).toBe(true);
+});
+
 test('a finger that rests on a free hex shows the way; lifted, it waits for the second tap', () => {
   view.ui.setState(({ layout }) => ({ layout: { ...layout, isMobile: true } }));
   const [x, y] = pointAt({ q: -1, r: 0 });

@@ -145,6 +145,11 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     if (event.pointerType === 'mouse' && !fingers.has(event.pointerId)) ui.setState({ hoveredHex: null });
   };
 
+  /** Else the browser adds a click, and a box that the tap has just opened under the finger would take it. */
+  const onTouchEnd = (event: TouchEvent): void => {
+    if (!isInsideTouchGuard(event.target)) event.preventDefault();
+  };
+
   const onContextMenu = (event: MouseEvent): void => {
     event.preventDefault();
     // a long press of a finger asks for a menu too
@@ -166,6 +171,7 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     ['pointerup', onPointerUp],
     ['pointercancel', onPointerUp],
     ['pointerleave', onPointerLeave],
+    ['touchend', onTouchEnd],
     ['contextmenu', onContextMenu],
     ['wheel', onWheel],
   ];
