@@ -28,19 +28,17 @@ interface Props {
   readonly cell: CombatTerrainCell;
 }
 
-const places = ['right', 'left'];
-const placesHeldWide = ['right', 'left', 'below'];
+const places = ['right', 'left', 'below'];
 
 function Cell({ state, hex, cell }: Props) {
   const view = useBattleView();
   const unit = findUnitAtHex(state.units, hex);
-  const isHeldWide = useBattleUi((ui) => ui.layout.isCompactLandscape);
   const facts = describeCell(cell);
   if (!facts) return null;
   const { name, objectName, terrain } = facts;
   const isOwn = unit?.team === 'PLAYER' && !unit.isCombatStructure && isPlayerTurn(state);
   return (
-    <HexBox className="hex-box touch" places={isHeldWide ? placesHeldWide : places} state={state} unit={unit} opensUnit={isOwn}>
+    <HexBox className="hex-box touch" places={places} state={state} unit={unit} opensUnit={isOwn}>
       <p>
         <b>{name}</b>
         {objectName && <b className="object"> +{objectName}</b>}{' '}

@@ -50,9 +50,10 @@ function Battlefield({ view }: Props) {
           <LogPanel />
         </TouchGuard>
         <TopBar />
-        {layout.isMobile ? <TouchedHex /> : <HexTooltip />}
+        {!layout.isMobile && <HexTooltip />}
         <RoundMarquee />
         <div ref={dock} className="place-dock">
+          {layout.isMobile && <TouchedHex />}
           <HintSlot />
           <TouchGuard name="stats-panel" className="place-stats">
             <StatsPanel />
