@@ -7,12 +7,15 @@ import { UniqueEffect } from '../../ui/items/UniqueEffect';
 import { useCamp } from './campState';
 import { useDrag } from './dragging';
 
-/** The name of whoever or whatever is being carried. */
+/** The name of whoever or whatever is being carried, above the finger that hides it. */
 export function CarriedName() {
   const drag = useDrag((drag) => drag);
   return (
     drag && (
-      <span className="carried" style={{ transform: `translate(${drag.x + 12}px, ${drag.y + 12}px)` }}>
+      <span
+        className="carried"
+        style={{ transform: `translate(${drag.x}px, ${drag.y}px) translate(-50%, calc(-100% - 1.25rem))` }}
+      >
         {drag.load.name}
       </span>
     )
