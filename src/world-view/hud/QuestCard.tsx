@@ -152,7 +152,12 @@ function Patrol({ quest }: Props) {
         <b>{patrolTargetName}</b>
       </p>
       {isThere && <p className="good">已抵达区域，开始清剿</p>}
-      {patrolArrived && !isThere && <p className="warn">已离开巡逻区域，在此击杀不计进度</p>}
+      {patrolArrived && !isThere && (
+        <p className="fact">
+          <span className="warn">已离开区域，击杀不计进度</span>
+          <b>{bearing && `${bearing.direction} · ${bearing.distance} 格`}</b>
+        </p>
+      )}
       {patrolArrived && (
         <p className="fact">
           <span className="label">击杀进度</span>
@@ -161,7 +166,7 @@ function Patrol({ quest }: Props) {
           </b>
         </p>
       )}
-      {!isThere && bearing && (
+      {!patrolArrived && bearing && (
         <p className="fact">
           方向 {bearing.direction}
           <b>约 {bearing.distance} 格</b>
