@@ -55,9 +55,12 @@ export function winEncounter(world: World): World {
   return closeBattleInWorld(settleWorldAfterBattle(begun, fought, result), fought, result).world;
 }
 
+/** Hunger is no news here. */
+const stock = (party: Party): Party => ({ ...party, food: 80, medicine: 20, repairSupplies: 20 });
+
 /** In a city the band eats its fill, and hands in what it has done. */
 export function restIn(world: World, city: City, rng: RandomSource): World {
-  const party = { ...world.party, food: 80, medicine: 20, repairSupplies: 20 };
+  const party = stock(world.party);
   const stocked = { ...world, party };
   const settled = canHandInHere(party, city) ? completeQuest(stocked, rng) : null;
   return settled ? { ...stocked, party: settled.party, cities: settled.cities } : stocked;
@@ -103,7 +106,7 @@ export const carryOn = (world: World): World => ({ ...takeSides(winEncounter(wor
 /** The player between two moments: fights, trades, and sets out again. */
 export function playOn(world: World, events: readonly WorldEvent[], isRoaming: boolean, rng: RandomSource): World {
   const now = carryOn(world);
-  if (!isRoaming) return { ...now, isEncamped: true };
+  if (!isRoaming) return { ...now, party: stock(now.party), isEncamped: true };
   const reached = events.find((event) => event.type === 'cityReached')?.city;
   const rested = reached ? lookForWork(restIn(now, reached, rng), reached, rng) : now;
   const busy = pursueContract({ ...rested, isEncamped: false });
