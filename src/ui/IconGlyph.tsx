@@ -1,15 +1,24 @@
+import type { CSSProperties } from 'react';
 import { isPackageFile } from '../data/packageFiles';
 
+interface Props {
+  readonly icon: string;
+  /** In pixels, where letters have their ordinary size; it grows with them. */
+  readonly size: number;
+}
+
 /** A picture of the package, or a sign written as text. Always beside a word that says the same. */
-export function IconGlyph({ icon, size }: { readonly icon: string; readonly size: number }) {
+export function IconGlyph({ icon, size }: Props) {
+  const style = { '--icon-glyph': `${size / 16}rem` } as CSSProperties;
   if (!isPackageFile(icon))
     return (
-      <span aria-hidden="true" style={{ fontSize: size }}>
+      <span className="icon-glyph" aria-hidden="true" style={style}>
         {icon}
       </span>
     );
   return (
     <img
+      className="icon-glyph"
       src={icon}
       alt=""
       aria-hidden="true"
@@ -17,7 +26,7 @@ export function IconGlyph({ icon, size }: { readonly icon: string; readonly size
       height={size}
       decoding="async"
       draggable={false}
-      style={{ pointerEvents: 'none' }}
+      style={style}
     />
   );
 }
