@@ -3,6 +3,7 @@ import type { BattleResult } from '../../combat/result/types';
 import type { ItemInstance } from '../../data/items/types';
 import { onTutorialEvent } from '../../game/tutorialEvents';
 import { mergeMaterialStacks } from '../../people/inventory';
+import { posters } from '../../ui/posters';
 import type { City, Party } from '../../world/types';
 import { BattleReport } from './BattleReport';
 import { LootChoice } from './LootChoice';
@@ -42,7 +43,7 @@ export function BattleResultScreen({ skipsLoot, onComplete, ...props }: Props) {
     onTutorialEvent('BATTLE_RESULT_CONTINUE');
   };
   return (
-    <main className="battle-result">
+    <main className="battle-result poster" style={posters}>
       {isLooting ? (
         <LootChoice loot={loot} choice={choice} result={result} onFinish={finish} />
       ) : (
