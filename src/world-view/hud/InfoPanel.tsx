@@ -26,10 +26,15 @@ export function InfoPanel() {
   const [selected, setSelected] = useState<InfoCategory>(available[0] ?? 'QUEST');
   const [isMenuOpen, setMenuOpen] = useState(false);
   const [isCollapsed, setCollapsed] = useState(false);
+  const [noticed, setNoticed] = useState<readonly InfoCategory[]>(available);
   const panel = useRef<HTMLElement>(null);
   const shown = pickInfoCategory(selected, available);
   // what has come to its end gives way, and doesn't push itself forward when it returns
   if (shown && shown !== selected) setSelected(shown);
+  // a new contract or crisis is named beside the choice until the player has seen that it is there
+  const known = isMenuOpen ? available : available.filter((one) => one === shown || noticed.includes(one));
+  if (String(known) !== String(noticed)) setNoticed(known);
+  const news = available.find((one) => !known.includes(one));
 
   useEffect(() => {
     if (!isMenuOpen) return;
@@ -72,6 +77,7 @@ export function InfoPanel() {
         >
           <CategoryName category={shown} />
           <span aria-hidden="true">{isMenuOpen ? '▴' : '▾'}</span>
+          {news && <span className="badge">{pages[news].label}</span>}
         </button>
         <button
           type="button"
