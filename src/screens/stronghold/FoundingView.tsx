@@ -16,7 +16,7 @@ export function FoundingView() {
     <main className="stronghold">
       <Beam title="建立据点" subtitle="在当前地图位置立起你的第一座前哨" />
       <div className="outlook">
-        <HoldVista site={{ x, y, rank: 'OUTPOST', status: 'CONTESTED' }} />
+        <HoldVista site={{ x, y, rank: 'OUTPOST', status: 'ACTIVE', raidPhase: 'NONE' }} />
         <section className="panel founding">
           <p>立寨后会出现第一波守卫战，守住后才开放经营。</p>
           <ul>

@@ -4,16 +4,17 @@ import { biomeAt, worldMapSize } from '../../world/gen/tiles';
 import { strongholdRankInfo, strongholdStatusHint } from '../../world/stronghold/labels';
 import type { Stronghold } from '../../world/stronghold/types';
 
-type Site = Pick<Stronghold, 'x' | 'y' | 'rank' | 'status'>;
+type Site = Pick<Stronghold, 'x' | 'y' | 'rank' | 'status' | 'raidPhase'>;
 
-/** The band's own ground as its rank has made it. Nothing stands there while it is on the move. */
+/** The band's own ground as its rank has made it; bare while it is on the move. Trouble is told before praise. */
 export function HoldVista({ site }: { readonly site: Site }) {
   const tiles = useGame((game) => game.tiles);
   const { picture, description } = strongholdRankInfo(site);
-  const isOnTheMove = site.status === 'RELOCATING';
+  const { status, raidPhase } = site;
+  const isAtPeace = status === 'ACTIVE' && raidPhase === 'NONE';
   return (
-    <Vista biome={biomeAt(tiles, site.x, site.y, worldMapSize)} landmark={isOnTheMove ? undefined : picture}>
-      {isOnTheMove ? strongholdStatusHint('RELOCATING') : description}
+    <Vista biome={biomeAt(tiles, site.x, site.y, worldMapSize)} landmark={status === 'RELOCATING' ? undefined : picture}>
+      {isAtPeace ? description : strongholdStatusHint(status, raidPhase)}
     </Vista>
   );
 }

@@ -78,6 +78,7 @@ export function getStrongholdRankUpgradeQuote(party: Party, strongholdId?: strin
 function findObstacle(stronghold: Stronghold | null, party: Party): string | null {
   if (!stronghold) return '尚未建立据点';
   if (!nextStrongholdRank(stronghold.rank)) return '据点已达最高等级';
+  if (stronghold.status === 'RELOCATING') return '该据点正在迁移';
   if (stronghold.status !== 'ACTIVE') return '先处理当前据点袭击或扩建守卫战';
   if (stronghold.raidPhase !== 'NONE') return '袭击预警或遭劫期间不能扩建据点';
   return party.activeQuest ? '先处理当前委托' : null;
