@@ -13,6 +13,8 @@ export default defineConfig({
     target: ['chrome111', 'ios16'],
     cssTarget: ['chrome111', 'ios16'],
     chunkSizeWarningLimit: 1500,
+    // a busy machine is no fault of a plugin
+    rolldownOptions: { checks: { pluginTimings: false } },
     // each piece of the font when a letter of it is shown, none with the first style file
     assetsInlineLimit: (path) => (path.endsWith('.woff2') ? false : undefined),
   },
