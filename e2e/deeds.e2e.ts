@@ -5,7 +5,7 @@ import { makeMercenary, makeParty } from '../src/people/testPeople';
 import { createCampaignState } from '../src/world/campaign/campaignState';
 import { makeCity, makeQuest, makeTiles } from '../src/world/testWorld';
 import type { Party } from '../src/world/types';
-import { presser } from './hand';
+import { button, presser } from './hand';
 import { returningPlayer, windows } from './player';
 
 /** Deeds that are one press each: their rules are tested beside them, here the way from the key to the rule is. */
@@ -53,7 +53,8 @@ test('every house of a city does its work', async () => {
   await press('打 造');
   await told(/^已打造/);
   await open('重铸');
-  await press(/^重铸，/);
+  // an impatient second press doesn't decide what nobody has read yet
+  await button(page, /^重铸，/).dblclick({ position: { x: 40, y: 20 } });
   await told(/^已重铸/);
   await press('采用新结果');
   await told(/^已采用新的重铸结果/);

@@ -16,3 +16,6 @@ export function onSecondTap(first: ReactMouseEvent, deed: () => void): void {
   };
   window.addEventListener('click', decide, { capture: true, once: true });
 }
+
+/** For a press that puts other keys in its own place: its second tap isn't meant for them. */
+export const swallowSecondTap = (first: ReactMouseEvent): void => onSecondTap(first, () => {});
