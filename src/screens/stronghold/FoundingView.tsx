@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { returnToMap } from '../../game/cityUpkeep';
 import { ResourceIcon } from '../../ui/ResourceIcon';
-import { canFoundStronghold } from '../../world/stronghold/founding';
+import { canFoundStronghold, checkStrongholdSite } from '../../world/stronghold/founding';
 import { Beam } from './Beam';
 import { FoundingKey } from './FoundingKey';
 import { HoldVista } from './HoldVista';
@@ -12,6 +12,9 @@ export function FoundingView() {
   const world = useWorld();
   const { gold, reputation, x, y } = world.party;
   const { canBuild, reason, requirements } = canFoundStronghold(world.party, world);
+  const hasMeans = reputation >= requirements.reputation && gold >= requirements.gold;
+  // what the band lacks itself says nothing against the place
+  const objection = checkStrongholdSite(world.party, world) ?? (canBuild || !hasMeans ? null : reason);
   return (
     <main className="stronghold">
       <Beam title="建立据点" subtitle="在当前地图位置立起你的第一座前哨" />
@@ -30,8 +33,8 @@ export function FoundingView() {
             <Requirement icon={<ResourceIcon id="gold" decorative />} label="花费" isMet={gold >= requirements.gold}>
               {Math.floor(gold)} / {requirements.gold}
             </Requirement>
-            <Requirement icon={<i className="i i-gate" />} label="位置" isMet={canBuild}>
-              {canBuild ? '可以立寨' : reason}
+            <Requirement icon={<i className="i i-gate" />} label="位置" isMet={objection === null}>
+              {objection ?? '可以立寨'}
             </Requirement>
           </ul>
           <div className="answers">
