@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react';
 import { isPackageFile } from '../data/packageFiles';
+import { rem } from './rem';
 
 interface Props {
   readonly icon: string;
@@ -9,7 +10,7 @@ interface Props {
 
 /** A picture of the package, or a sign written as text. Always beside a word that says the same. */
 export function IconGlyph({ icon, size }: Props) {
-  const style = { '--icon-glyph': `${size / 16}rem` } as CSSProperties;
+  const style = { '--icon-glyph': rem(size) } as CSSProperties;
   if (!isPackageFile(icon))
     return (
       <span className="icon-glyph" aria-hidden="true" style={style}>

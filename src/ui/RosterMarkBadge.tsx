@@ -1,4 +1,5 @@
 import { noRosterMarkId, type RosterMark } from '../data/rosterMarks';
+import { rem } from './rem';
 
 interface Props {
   readonly mark: RosterMark | undefined;
@@ -12,7 +13,7 @@ interface Props {
 export function RosterMarkBadge({ mark, dense = false, compactFontScale = 1, showNone = false }: Props) {
   if (!mark || (mark.id === noRosterMarkId && !showNone)) return null;
   const { name, icon, shortLabel, color, borderColor, backgroundColor } = mark;
-  const size = dense ? 16 : 20;
+  const size = rem(dense ? 16 : 20);
   return (
     <span
       className="roster-mark"
@@ -20,7 +21,7 @@ export function RosterMarkBadge({ mark, dense = false, compactFontScale = 1, sho
       style={{
         width: size,
         height: size,
-        fontSize: dense ? `clamp(0.5rem, ${0.9 * compactFontScale}vw, 0.62rem)` : 11,
+        fontSize: dense ? `clamp(0.5rem, ${0.9 * compactFontScale}vw, 0.62rem)` : rem(11),
         color,
         borderColor,
         backgroundColor,

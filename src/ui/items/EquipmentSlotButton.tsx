@@ -4,6 +4,7 @@ import { isSocketableItem } from '../../crafting/gems';
 import { itemDisplayName } from '../../data/items/labels';
 import type { ItemInstance } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
+import { rem } from '../rem';
 import { ItemIcon } from './ItemIcon';
 
 interface Props {
@@ -41,7 +42,7 @@ export function EquipmentSlotButton(props: Props) {
       data-rarity={item?.rarity}
       data-dense={dense}
       data-testid={testId}
-      style={{ maxWidth }}
+      style={{ maxWidth: rem(maxWidth) }}
       onClick={isInteractive ? onClick : undefined}
       onPointerEnter={() => item && onHover?.(item)}
       onPointerLeave={() => onHover?.(null)}

@@ -2,6 +2,7 @@ import { getQuestRewardItems } from '../../../city/tavern';
 import type { ItemInstance } from '../../../data/items/types';
 import { uiConfig } from '../../../data/uiConfig';
 import { ItemIcon } from '../../../ui/items/ItemIcon';
+import { rem } from '../../../ui/rem';
 import type { Quest } from '../../../world/types';
 import { useParty } from '../cityState';
 import { checkpointLine, questGroupLabel } from './contractWords';
@@ -28,7 +29,7 @@ const extraLabel = ({ type }: ItemInstance): string => extras[type] ?? '额外�
 export function QuestRewardBadges({ quest, compact = false }: Props) {
   const items = getQuestRewardItems(useParty(), quest);
   if (items.length === 0) return null;
-  const size = compact ? uiConfig.questRewardIconCompactSizePx : uiConfig.questRewardIconSizePx;
+  const size = rem(compact ? uiConfig.questRewardIconCompactSizePx : uiConfig.questRewardIconSizePx);
   return (
     <span className="extras" role="group" aria-label="契约物品奖励">
       {items.map((item) => (
