@@ -4,7 +4,7 @@ import { makeParty } from '../people/testPeople';
 import { normalizeCrisisManager } from '../world/sim/crises';
 import { newGameClock, startOfGame, type World } from '../world/sim/world';
 import { makeCity, makeQuest } from '../world/testWorld';
-import type { Camp, Party, WorldEntity } from '../world/types';
+import type { Camp, Party, Quest, WorldEntity } from '../world/types';
 import { closeBattleInWorld, settleWorldAfterBattle } from './battleAftermath';
 
 const won = { victory: true, isRetreat: false, enemiesKilled: 1, enemiesRouted: 2 };
@@ -42,11 +42,13 @@ describe('a victory', () => {
 
   test.each([
     ['in place', { x: 5, y: 5 }, {}, 5],
+    ['whoever was sent for and came out to meet the band', { x: 7.5 }, { isQuestTarget: true }, 5, { patrolArrived: false }],
+    ['nobody else before the band is there', { x: 7.5 }, {}, 2, { patrolArrived: false }],
     ['a little outside', { x: 7.5, y: 5 }, {}, 5],
     ['too far away', { x: 8, y: 5 }, {}, 2],
     ['against an army on its way to a stronghold', {}, { strongholdAction: 'RAID_ASSAULT' } as const, 2],
-  ])('on patrol counts %s', (_, place, entity, patrolKillsDone) => {
-    const before = world({ ...place, activeQuest: makeQuest({ ...patrol, patrolKillsDone: 2 }) });
+  ])('on patrol counts %s', (_, place, entity, patrolKillsDone, quest?: Partial<Quest>) => {
+    const before = world({ ...place, activeQuest: makeQuest({ ...patrol, ...quest, patrolKillsDone: 2 }) });
     expect(settleWorldAfterBattle(before, fought(entity), won).party.activeQuest).toMatchObject({ patrolKillsDone });
   });
 

@@ -8,7 +8,14 @@ import { campaignOf } from '../world/campaign/campaignState';
 import { getPatrolKillsRequired } from '../world/gen/contractTables';
 import { syncCampGuards } from '../world/sim/camps';
 import { completeQuest } from '../world/sim/contractRewards';
-import { changeOpenQuest, dismissContracted, dropQuest, isOnPatrolGround, isOpen } from '../world/sim/contracts';
+import {
+  changeOpenQuest,
+  dismissContracted,
+  dropQuest,
+  isOnPatrolGround,
+  isOpen,
+  isPatrolTargetEntity,
+} from '../world/sim/contracts';
 import { addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
 import { spreadNews } from '../world/sim/dailyTick';
 import { applyRaidDisengage, withdrawFrom } from '../world/sim/encounters';
@@ -19,7 +26,7 @@ import type { World, WorldEvent } from '../world/sim/world';
 import { isStrongholdOrFinaleTarget } from '../world/stronghold/defence';
 import { defeatRaidArmy, pushPartyAwayFromRaid } from '../world/stronghold/raidFights';
 import { clearStaleRaidWarnings } from '../world/stronghold/raids';
-import type { City, Party, Quest } from '../world/types';
+import type { City, Party, Quest, WorldEntity } from '../world/types';
 
 /** What a battle means to the world around it. A trial means nothing to anybody and never comes here. */
 
@@ -79,19 +86,23 @@ const clearBossCamp: Consequence = (world, { bossCampId }) => {
   };
 };
 
+/** Those whom a patrol is sent against come out to meet it: who has beaten them on their ground needn't go on to its middle. */
+const reachedByFighting = (quest: Quest, entity: WorldEntity | null): Quest =>
+  entity && isPatrolTargetEntity(quest, entity) ? { ...quest, patrolArrived: true } : quest;
+
 const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemiesKilled, enemiesRouted }) => {
   const { party } = world;
   const { activeQuest: quest } = party;
   if (isOpen(quest, 'HUNT', 'SIEGE') && defeatedEntityId !== '' && quest.targetEntityId === defeatedEntityId) {
     return changePartyOf(world, () => changeOpenQuest(party, quest, { isCompleted: true }));
   }
-  const isOnPatrol = isOpen(quest, 'PATROL') && isOnPatrolGround(quest, party);
+  const isOnPatrol = isOpen(quest, 'PATROL') && isOnPatrolGround(reachedByFighting(quest, entity), party);
   const isOfPatrol = entity && entity.strongholdAction !== 'RAID_ASSAULT' && !getWorldRaidProfile(entity);
   if (!isOnPatrol || !isOfPatrol) return world;
   const required = quest.patrolKillsRequired ?? getPatrolKillsRequired(quest.difficulty);
   const patrolKillsDone = Math.min(required, (quest.patrolKillsDone ?? 0) + Math.max(1, enemiesKilled + enemiesRouted));
   const isCompleted = patrolKillsDone >= required;
-  return changePartyOf(world, () => changeOpenQuest(party, quest, { patrolKillsDone, isCompleted }));
+  return changePartyOf(world, () => changeOpenQuest(party, quest, { patrolArrived: true, patrolKillsDone, isCompleted }));
 };
 
 const countVictory: Consequence = (world) =>
