@@ -147,7 +147,7 @@ function tell(line: EventSummaryLine, participants: readonly EventParticipant[])
   const { resourceId, amount, prefix } = line;
   return (
     <>
-      {prefix && <EventNews text={prefix} participants={participants} />}
+      {prefix && <EventNews text={prefix} participants={participants} />}{' '}
       <ResourceAmount id={resourceId} showLabel>
         <span className={amount > 0 ? 'gain' : 'loss'}>{signedNumber(amount)}</span>
       </ResourceAmount>
