@@ -1,4 +1,5 @@
 import { getAttackableHexes } from '../combat/attack/attackable';
+import { specialAttacks } from '../combat/attack/specials';
 import { computeSplitShieldDamage, type ShieldSplitResult } from '../combat/damage/splitShield';
 import { getAttackHitBreakdown, isAttackAbility } from '../combat/engine/services';
 import { isPlayerTurn } from '../combat/engine/turnOrder';
@@ -116,7 +117,7 @@ function workOut(state: CombatState, attacker: CombatUnit, target: CombatUnit, a
 }
 
 function dangerOf(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): string | null {
-  if (!hasLanding(attacker, target, ability, state)) return '落点受阻，整招会落空';
+  if (specialAttacks[ability.id]?.needsLanding && !hasLanding(attacker, target, ability, state)) return '落点受阻，整招会落空';
   const woundedInstead = getHexLinkTarget(state, target);
   return woundedInstead ? `尾契护身：生命伤害将转移给 ${woundedInstead.name}` : null;
 }
