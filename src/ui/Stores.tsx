@@ -4,9 +4,9 @@ import type { ResourceId } from './resources';
 
 type Store = Exclude<ResourceId, 'reputation'>;
 
-export const allStores: readonly Store[] = ['gold', 'food', 'medicine', 'repairSupplies'];
+const allStores: readonly Store[] = ['gold', 'food', 'medicine', 'repairSupplies'];
 
-/** What the band has in hand. */
+/** What the band has in hand; all of it, unless a place deals in less. */
 export function Stores({ ids = allStores }: { readonly ids?: readonly Store[] }) {
   const party = useGame((game) => game.party);
   return (
