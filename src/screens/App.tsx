@@ -12,6 +12,7 @@ import { loadFirst } from '../platform/line';
 import { patiently } from '../platform/patience';
 import { fontScale } from '../platform/settings';
 import { later } from '../ui/later';
+import { dropStrayTaps } from '../ui/strayTap';
 import { pushStripsByWheel } from '../ui/strips';
 import { listenForGmKeys } from './gm/gmKeys';
 import { MissingScene } from './missing';
@@ -47,6 +48,7 @@ export default function App() {
   useEffect(() => (isGameActive ? startWorld() : undefined), [isGameActive]);
   useEffect(listenForGmKeys, []);
   useEffect(pushStripsByWheel, []);
+  useEffect(dropStrayTaps, []);
   useEffect(guardWayBack, []);
   useEffect(() => whenIdle(prefetchScreens), []);
   useEffect(() => (isOnMap ? whenIdle(makeCampReady) : undefined), [isOnMap]);

@@ -4,18 +4,26 @@ import type { MouseEvent as ReactMouseEvent } from 'react';
 const doubleTapMs = 400;
 const spotPx = 30;
 
+type Tap = Pick<MouseEvent, 'timeStamp' | 'clientX' | 'clientY'>;
+
+export const isSecondTap = (first: Tap, second: Tap): boolean =>
+  second.timeStamp - first.timeStamp < doubleTapMs &&
+  Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) <= spotPx;
+
 /** A second tap means the thing that the first one touched, even if something has slid over it since. */
 export function onSecondTap(first: ReactMouseEvent, deed: () => void): void {
   // a key that is held down presses again and again
   if (first.detail === 0) return;
   const decide = (second: MouseEvent): void => {
-    if (second.timeStamp - first.timeStamp >= doubleTapMs) return;
-    if (Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) > spotPx) return;
+    if (!isSecondTap(first, second)) return;
     second.stopPropagation();
     deed();
   };
   window.addEventListener('click', decide, { capture: true, once: true });
 }
 
-/** For a press that puts other keys in its own place: its second tap isn't meant for them. */
+/**
+ * For a press that gives its key another meaning, such as to close what it has just opened: the second tap isn't meant for that.
+ * Where another key comes under the finger, `dropStrayTaps` sees to it.
+ */
 export const swallowSecondTap = (first: ReactMouseEvent): void => onSecondTap(first, () => {});

@@ -1,4 +1,5 @@
 import { Fragment, useState, type ReactNode } from 'react';
+import { swallowSecondTap } from '../../ui/secondTap';
 
 interface Word {
   readonly id: string;
@@ -23,7 +24,10 @@ export function ExplainedWords({ words }: { readonly words: readonly Word[] }) {
             className={`chip ${tone ?? ''}`}
             title={description}
             aria-pressed={id === shownId}
-            onClick={() => setShownId(id === shownId ? null : id)}
+            onClick={(event) => {
+              swallowSecondTap(event);
+              setShownId(id === shownId ? null : id);
+            }}
           >
             {name}
           </button>

@@ -1,5 +1,5 @@
 import './people.css';
-import { useState } from 'react';
+import { useState, type MouseEvent } from 'react';
 import { getHireQuote, hireRecruit } from '../../city/hiring';
 import { Bust } from '../../combat-view/units/Bust';
 import { Figure } from '../../combat-view/units/Figure';
@@ -10,6 +10,7 @@ import { countActiveRoster, getMaxDeploySize, getMaxRosterSize } from '../../peo
 import type { Mercenary } from '../../people/types';
 import { BackgroundIcon } from '../../ui/BackgroundIcon';
 import { ResourceAmount } from '../../ui/ResourceIcon';
+import { swallowSecondTap } from '../../ui/secondTap';
 import { perform, useCity, useParty } from './cityState';
 import { RecruitDetail } from './RecruitDetail';
 import { RefreshButton } from './RefreshButton';
@@ -38,7 +39,10 @@ export function RecruitView() {
               key={recruit.id}
               recruit={recruit}
               isChosen={recruit === chosen}
-              onChoose={() => setChosenId(recruit === chosen ? null : recruit.id)}
+              onChoose={(event) => {
+                swallowSecondTap(event);
+                setChosenId(recruit === chosen ? null : recruit.id);
+              }}
             />
           ))}
           {recruits.length === 0 && (
@@ -76,7 +80,7 @@ export function RecruitView() {
 interface CardProps {
   readonly recruit: Mercenary;
   readonly isChosen: boolean;
-  readonly onChoose: () => void;
+  readonly onChoose: (event: MouseEvent) => void;
 }
 
 function RecruitCard({ recruit, isChosen, onChoose }: CardProps) {

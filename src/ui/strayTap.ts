@@ -1,0 +1,66 @@
+import { isSecondTap } from './secondTap';
+
+interface Press {
+  readonly tap: MouseEvent;
+  readonly key: Element;
+  readonly row: Element | null;
+  readonly expanded: string | null;
+}
+
+const keyAt = ({ target }: Event): Element | null =>
+  target instanceof Element ? target.closest('button, a, [role="button"], canvas, .scrim') : null;
+
+function pressOf(tap: MouseEvent): Press | null {
+  const key = keyAt(tap);
+  if (!key) return null;
+  return { tap, key, row: (key.closest('li') ?? key).parentElement, expanded: key.getAttribute('aria-expanded') };
+}
+
+function covers(key: Element, { clientX, clientY }: MouseEvent): boolean {
+  const { left, right, top, bottom } = key.getBoundingClientRect();
+  return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom;
+}
+
+/** In a list the next entry moves up under the finger, and may be meant. */
+function isNextInRow(next: Element | null, { key, row }: Press): boolean {
+  return next !== null && row !== null && row.isConnected && row.contains(next) && next.className === key.className;
+}
+
+/** Whether a tap would take back unseen what the one before did, or meets what only that has brought under the finger. */
+function isStray(tap: MouseEvent, last: Press): boolean {
+  const next = keyAt(tap);
+  if (!isSecondTap(last.tap, tap)) return false;
+  if (next === last.key) return last.key.getAttribute('aria-expanded') !== last.expanded;
+  return last.key.isConnected ? covers(last.key, tap) : !isNextInRow(next, last);
+}
+
+/** The second tap of an impatient finger decides on nothing that couldn't be seen yet. A mouse is left alone. Returns what ends it. */
+export function dropStrayTaps(): () => void {
+  let last: Press | null = null;
+  let isTouch = false;
+  let isDropping = false;
+  const isStrayNow = (event: MouseEvent): boolean => isTouch && last !== null && isStray(event, last);
+  const listening = new AbortController();
+  const on = <Type extends 'pointerdown' | 'pointerup' | 'pointercancel' | 'click'>(
+    type: Type,
+    listener: (event: WindowEventMap[Type]) => void,
+  ): void => window.addEventListener(type, listener, { capture: true, signal: listening.signal });
+
+  on('pointerdown', (event) => {
+    isTouch = event.pointerType === 'touch';
+    isDropping = isStrayNow(event);
+    if (isDropping) event.stopPropagation();
+  });
+  on('pointerup', (event) => isDropping && event.stopPropagation());
+  on('pointercancel', () => (isDropping = false));
+  on('click', (event) => {
+    // a slow page may have changed only while the finger was down
+    if (!isDropping && !isStrayNow(event)) last = isTouch ? pressOf(event) : null;
+    else {
+      event.preventDefault();
+      event.stopPropagation();
+    }
+    isDropping = false;
+  });
+  return () => listening.abort();
+}
