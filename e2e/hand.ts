@@ -44,3 +44,15 @@ export function handOn(page: Page, window: BrowserContextOptions) {
 }
 
 export const mapIsReady = (page: Page) => page.locator('[data-world-map-presentation=ready]').waitFor();
+
+/** As fast as a finger does it, however slowly this machine follows. */
+export async function tapTwice(page: Page, name: string): Promise<void> {
+  const box = (await button(page, name).boundingBox())!;
+  const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
+  const finger = await page.context().newCDPSession(page);
+  const start = Date.now() / 1000;
+  for (const after of [0, 0.15]) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp: start + after });
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: start + after + 0.03 });
+  }
+}

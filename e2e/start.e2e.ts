@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { tapTwice } from './hand';
 import { newPlayer, player, windows } from './player';
 
 describe('a new player', () => {
@@ -44,6 +45,15 @@ describe('a new player', () => {
     await page.getByRole('button', { name: '返回主菜单' }).click();
     await page.getByTestId('main-menu-new-game').waitFor();
   });
+});
+
+test('the second tap of an impatient finger presses nothing that only the first one brought under it', async () => {
+  const page = await newPlayer(windows.heldWide);
+  // below this key lies one that opens another window
+  await tapTwice(page, '同意并继续');
+  await page.getByRole('dialog', { name: '隐私政策提示' }).waitFor({ state: 'detached' });
+  await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+  expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
 test('the way back closes the topmost window, and asks before it ends anything', async () => {
