@@ -76,12 +76,14 @@ const deeds: Readonly<Partial<Record<Quest['type'], string>>> = { DELIVERY: '货
 
 function HandIn({ quest }: Props) {
   const city = useGame(({ cities }) => findHandInCity(quest, cities));
+  const bearing = useBearing(() => city);
   const isBarred = useGame(({ party, cities }) => isRewardBarred(party, cities));
   const place = isHandedInAbroad(quest.type) ? '前往目的地城市酒肆交付以领取报酬' : '返回接取契约的城市交付以领取报酬';
   return (
     <>
       <p className="good">✓ {deeds[quest.type] ?? '目标已消灭'}</p>
       <p>{city ? `前往「${city.name}」酒肆交付以领取报酬` : place}</p>
+      {bearing && bearing.distance > 0 && <Way bearing={bearing} />}
       {city && isBarred && <p className="bad">{gateRefusal(city.faction)}</p>}
     </>
   );
@@ -114,6 +116,13 @@ const useBearing = (find: (game: Game) => MapPoint | undefined): Bearing | null 
       return place ? getBearing(game.party, place) : null;
     }),
   );
+
+const Way = ({ bearing: { direction, distance } }: { readonly bearing: Bearing }) => (
+  <p className="fact">
+    方向 {direction}
+    <b>约 {distance} 格</b>
+  </p>
+);
 
 function Quarry({ isNamed }: { readonly isNamed: boolean }) {
   const bearing = useGame(
@@ -166,12 +175,7 @@ function Patrol({ quest }: Props) {
           </b>
         </p>
       )}
-      {!patrolArrived && bearing && (
-        <p className="fact">
-          方向 {bearing.direction}
-          <b>约 {bearing.distance} 格</b>
-        </p>
-      )}
+      {!patrolArrived && bearing && <Way bearing={bearing} />}
       {!patrolArrived && <p>目标：先抵达巡逻点</p>}
     </>
   );
