@@ -83,7 +83,7 @@ function Player({ characterId }: EventParticipant) {
 }
 
 const Choices = ({ event }: { readonly event: EventInstance }) => (
-  <ol className="choices scroll">
+  <ol className="choices scroll sudden">
     {event.choices.map((choice) => (
       <li key={choice.id}>
         <button

@@ -16,7 +16,7 @@ export default function AnnouncementDialog() {
         {effectSummary && <p className="effect">影响：{effectSummary}</p>}
         {hint && <p className="label">提示：{hint}</p>}
       </div>
-      <div className="answers">
+      <div className="answers sudden">
         <button type="button" className="btn main" onClick={closeAnnouncement}>
           知道了
         </button>

@@ -8,7 +8,7 @@ interface Props {
 
 /** Two ways out of an encounter, or one. */
 export const Ways = ({ canLeave, leave, attack, onAttack, onLeave }: Props) => (
-  <div className="answers">
+  <div className="answers sudden">
     {canLeave && (
       <button type="button" className="btn" onClick={onLeave}>
         {leave}
