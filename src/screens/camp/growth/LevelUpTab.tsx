@@ -1,5 +1,5 @@
 import './growth.css';
-import { useState } from 'react';
+import { useState, type MouseEvent } from 'react';
 import { confirmLevelUp, listLevelUpChoices, toggleLevelUpStat, type LevelUpChoice } from '../../../camp/levelUps';
 import { signedNumber } from '../../../data/numbers';
 import { onUseLevelUpRerollAd, onUseLevelUpResetAd } from '../../../game/placements';
@@ -8,6 +8,7 @@ import { showToast } from '../../../game/toast';
 import { useAdStatus } from '../../../game/useAdStatus';
 import { statsPerLevelUp } from '../../../people/levels';
 import type { Mercenary, RollKey } from '../../../people/types';
+import { swallowSecondTap } from '../../../ui/secondTap';
 import { attempt, camp, show, useCamp, useMember } from '../campState';
 import { leftToday, tell } from './favours';
 
@@ -65,7 +66,10 @@ function Gains({ member, choices }: { readonly member: Mercenary; readonly choic
             choice={choice}
             isChosen={chosen.includes(choice.key)}
             isOpen={!isFull}
-            onPress={() => setChosen(toggleLevelUpStat(chosen, choice.key))}
+            onPress={(event) => {
+              swallowSecondTap(event);
+              setChosen(toggleLevelUpStat(chosen, choice.key));
+            }}
           />
         ))}
       </div>
@@ -89,7 +93,7 @@ interface GainProps {
   readonly isChosen: boolean;
   /** There is room for another one. */
   readonly isOpen: boolean;
-  readonly onPress: () => void;
+  readonly onPress: (event: MouseEvent) => void;
 }
 
 const Gain = ({ choice, isChosen, isOpen, onPress }: GainProps) => (
