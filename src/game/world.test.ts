@@ -16,7 +16,7 @@ import { closeSystemMenu, openSaveDialog, openSystemMenu, closeSaveDialog } from
 import { closePage, stubPage } from './testGame';
 import { dismissTip, onTriggerTip } from './tips';
 import { showToast } from './toast';
-import { abandonQuest, onChooseRoute, onSelectAmbition, onSetTarget, toggleEncamp } from './worldHandlers';
+import { abandonQuest, onChooseRoute, onSelectAmbition, onSetTarget, setTimeScale, toggleEncamp } from './worldHandlers';
 import { announce, closeAnnouncement, showDailyNotices } from './worldNews';
 import { keepWorldInStep } from './worldUpkeep';
 
@@ -122,6 +122,15 @@ test.each([
   ['who hunts a band of which nobody can fight', { aiState: 'CHASE', speed: 1 }, { mercenaries: [] }, true],
 ])('walking away from somebody %s: %j', (_, enemy, party, expected) => {
   expect(canLeaveEncounter(bandit(enemy), { party: band(party), gameMode: 'STANDARD' })).toBe(expected);
+});
+
+test('whoever hurries time while the band just stands there is told what moves it', () => {
+  setTimeScale(2);
+  expect(game()).toMatchObject({ timeScale: 2, toastText: '战团未动，日子不走：请行军或扎营' });
+  update(() => ({ toastText: null }));
+  onSetTarget(20, 20);
+  setTimeScale(1);
+  expect(game()).toMatchObject({ timeScale: 1, toastText: null });
 });
 
 test('the tents are pitched on the spot, unless a caravan waits', () => {

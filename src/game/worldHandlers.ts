@@ -20,9 +20,15 @@ import { announce } from './worldNews';
 
 /** What the player does on the map. */
 
-export const setTimeScale = (timeScale: 0 | 1 | 2): void => update(() => ({ timeScale }));
-
 const isEscorting = (quest: Quest | null): boolean => quest?.type === 'ESCORT' && !quest.isCompleted;
+
+/** No day passes for a band that just stands there: whoever hurries time in vain is told what moves it. */
+export function setTimeScale(timeScale: 0 | 1 | 2): void {
+  update(() => ({ timeScale }));
+  const { party, isEncamped, trackedEntityId, gameMode } = gameStore.getState();
+  const isOnItsWay = party.targetX !== null || trackedEntityId !== null || isEscorting(party.activeQuest);
+  if (timeScale > 0 && !isEncamped && !isOnItsWay && gameMode === 'STANDARD') showToast('战团未动，日子不走：请行军或扎营');
+}
 
 const nothingFilmed = { gmTrailerRoutePresetId: null, gmTrailerSiegePresetId: null };
 
