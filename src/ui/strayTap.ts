@@ -34,12 +34,13 @@ function isStray(tap: MouseEvent, last: Press): boolean {
   return last.key.isConnected ? covers(last.key, tap) : !isNextInRow(next, last);
 }
 
-/** The second tap of an impatient finger decides on nothing that couldn't be seen yet. A mouse is left alone. Returns what ends it. */
+/** The second tap of an impatient finger decides on nothing that couldn't be seen yet. Returns what ends it. */
 export function dropStrayTaps(): () => void {
   let last: Press | null = null;
   let isTouch = false;
   let isDropping = false;
-  const isStrayNow = (event: MouseEvent): boolean => isTouch && last !== null && isStray(event, last);
+  // of a mouse the browser itself knows which click is the second of two
+  const isStrayNow = (event: MouseEvent): boolean => (isTouch || event.detail > 1) && last !== null && isStray(event, last);
   const listening = new AbortController();
   const on = <Type extends 'pointerdown' | 'pointerup' | 'pointercancel' | 'click'>(
     type: Type,
@@ -55,7 +56,7 @@ export function dropStrayTaps(): () => void {
   on('pointercancel', () => (isDropping = false));
   on('click', (event) => {
     // a slow page may have changed only while the finger was down
-    if (!isDropping && !isStrayNow(event)) last = isTouch ? pressOf(event) : null;
+    if (!isDropping && !isStrayNow(event)) last = pressOf(event);
     else {
       event.preventDefault();
       event.stopPropagation();
