@@ -7,7 +7,7 @@ const goalOf = (page: Page) => page.getByTestId('tutorial-guide-goal');
 const isTold = (page: Page, goal: string) => goalOf(page).getByText(goal, { exact: true }).waitFor();
 
 async function beginAt(window: BrowserContextOptions) {
-  const page = await player(window);
+  const page = await player(window, { seed: 1 });
   const hand = handOn(page, window);
   await hand.press(page.getByTestId('main-menu-tutorial'));
   await mapIsReady(page);
