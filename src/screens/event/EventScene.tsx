@@ -10,7 +10,6 @@ import { useGame } from '../../game/useGame';
 import { findMember } from '../../people/members';
 import { Landscape } from '../../ui/Landscape';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { swallowSecondTap } from '../../ui/secondTap';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { findCity } from '../../world/sim/places';
 import { worldMarkerRules } from '../../world-view/art/markerIcons';
@@ -86,14 +85,7 @@ const Choices = ({ event }: { readonly event: EventInstance }) => (
   <ol className="choices scroll sudden">
     {event.choices.map((choice) => (
       <li key={choice.id}>
-        <button
-          type="button"
-          className="choice"
-          onClick={(event) => {
-            swallowSecondTap(event);
-            chooseEventOption(choice);
-          }}
-        >
+        <button type="button" className="choice" onClick={() => chooseEventOption(choice)}>
           <span className="letter num">{String(choice.order).padStart(2, '0')}</span>
           <span>
             <EventText text={choice.text} participants={event.participants} />
@@ -127,14 +119,7 @@ function Result({ result: { summary, pendingRemedy: remedy }, participants }: Re
             周旋补救（支付 {remedy.goldCost} 金与 {remedy.foodCost} 粮）
           </button>
         )}
-        <button
-          type="button"
-          className={remedy ? 'btn' : 'btn main'}
-          onClick={(event) => {
-            swallowSecondTap(event);
-            finishStoryEvent();
-          }}
-        >
+        <button type="button" className={remedy ? 'btn' : 'btn main'} onClick={finishStoryEvent}>
           {remedy ? '接受结果并继续' : '继续'}
         </button>
       </footer>

@@ -1,4 +1,4 @@
-import { useState, type MouseEvent, type ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import { formatAffixValue } from '../../../combat/rules/equipmentEffects';
 import { isSocketableItem } from '../../../crafting/gems';
 import {
@@ -15,7 +15,6 @@ import { affixesById } from '../../../data/items/affixes';
 import type { ItemAffix, ItemInstance, ItemType } from '../../../data/items/types';
 import { AffixList } from '../../../ui/items/AffixList';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
-import { swallowSecondTap } from '../../../ui/secondTap';
 import { perform, useCity, useParty } from '../cityState';
 import { Box, ItemRow, materialName, Nothing, Title } from './parts';
 
@@ -115,8 +114,7 @@ interface DecisionProps {
 /** Old or new: paid is paid. */
 function Decision({ item, candidate, onDecide }: DecisionProps) {
   const { fee, materialId, materialCount = 0 } = item.pendingReforge!;
-  const decide = (accept: boolean) => (event: MouseEvent) => {
-    swallowSecondTap(event);
+  const decide = (accept: boolean) => () => {
     onDecide();
     perform((party) => resolvePendingReforge(party, item.id, accept), '无法处理重铸结果');
   };
@@ -183,8 +181,7 @@ function Start({ entry: { item, locationLabel }, onStart }: StartProps) {
     const kept = keep.preservedAffixIds;
     setKeep({ ...keep, preservedAffixIds: kept.includes(id) ? kept.filter((other) => other !== id) : [...kept, id] });
   };
-  const start = (event: MouseEvent) => {
-    swallowSecondTap(event);
+  const start = () => {
     onStart();
     perform((now, city) => startReforge(now, item.id, keep, city.priceModifier), '重铸失败');
   };
@@ -241,7 +238,7 @@ const Keep = ({ name, isKept, disabled, onToggle, children }: KeepProps) => (
   </button>
 );
 
-function StartButton({ quote, onStart }: { readonly quote: ReforgeQuote; readonly onStart: (event: MouseEvent) => void }) {
+function StartButton({ quote, onStart }: { readonly quote: ReforgeQuote; readonly onStart: () => void }) {
   const { gold } = useParty();
   const { canStart, fee, materialId, materialCost, materialOwned } = quote;
   const material = materialId && materialName(materialId);

@@ -1,9 +1,7 @@
-import type { MouseEvent } from 'react';
 import { getQuestRewardItems, handInMessage } from '../../../city/tavern';
 import { gameStore } from '../../../game/gameStore';
 import { onCompleteQuest } from '../../../game/worldHandlers';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
-import { swallowSecondTap } from '../../../ui/secondTap';
 import { asRewardedToday, questReputationReward } from '../../../world/sim/contractRewards';
 import { isHandedInAbroad } from '../../../world/sim/contracts';
 import type { Quest } from '../../../world/types';
@@ -72,8 +70,7 @@ function Done({ quest }: { readonly quest: Quest }) {
 }
 
 /** Said as it was promised: afterwards the band knows the blueprint that it got. */
-function handIn(event: MouseEvent): void {
-  swallowSecondTap(event);
+function handIn(): void {
   const { party } = gameStore.getState();
   const message = handInMessage(party, party.activeQuest!);
   onCompleteQuest();
