@@ -21,9 +21,3 @@ export function onSecondTap(first: ReactMouseEvent, deed: () => void): void {
   };
   window.addEventListener('click', decide, { capture: true, once: true });
 }
-
-/**
- * For a press that gives its key another meaning, such as to close what it has just opened: the second tap isn't meant for that.
- * Where another key comes under the finger, `dropStrayTaps` sees to it.
- */
-export const swallowSecondTap = (first: ReactMouseEvent): void => onSecondTap(first, () => {});

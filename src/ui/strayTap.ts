@@ -4,16 +4,20 @@ interface Press {
   readonly tap: MouseEvent;
   readonly key: Element;
   readonly row: Element | null;
-  readonly expanded: string | null;
+  /** What the key says of itself before the tap. */
+  readonly state: string;
 }
 
 const keyAt = ({ target }: Event): Element | null =>
   target instanceof Element ? target.closest('button, a, [role="button"], canvas, .scrim') : null;
 
+const stateOf = (key: Element): string =>
+  ['aria-expanded', 'aria-pressed', 'aria-current'].map((name) => key.getAttribute(name)).join();
+
 function pressOf(tap: MouseEvent): Press | null {
   const key = keyAt(tap);
   if (!key) return null;
-  return { tap, key, row: (key.closest('li') ?? key).parentElement, expanded: key.getAttribute('aria-expanded') };
+  return { tap, key, row: (key.closest('li') ?? key).parentElement, state: stateOf(key) };
 }
 
 function covers(key: Element, { clientX, clientY }: MouseEvent): boolean {
@@ -30,7 +34,7 @@ function isNextInRow(next: Element | null, { key, row }: Press): boolean {
 function isStray(tap: MouseEvent, last: Press): boolean {
   const next = keyAt(tap);
   if (!isSecondTap(last.tap, tap)) return false;
-  if (next === last.key) return last.key.getAttribute('aria-expanded') !== last.expanded;
+  if (next === last.key) return stateOf(last.key) !== last.state;
   return last.key.isConnected ? covers(last.key, tap) : !isNextInRow(next, last);
 }
 

@@ -1,5 +1,4 @@
 import { Fragment, useState, type ReactNode } from 'react';
-import { swallowSecondTap } from '../../ui/secondTap';
 
 interface Word {
   readonly id: string;
@@ -24,10 +23,7 @@ export function ExplainedWords({ words }: { readonly words: readonly Word[] }) {
             className={`chip ${tone ?? ''}`}
             title={description}
             aria-pressed={id === shownId}
-            onClick={(event) => {
-              swallowSecondTap(event);
-              setShownId(id === shownId ? null : id);
-            }}
+            onClick={() => setShownId(id === shownId ? null : id)}
           >
             {name}
           </button>

@@ -1,5 +1,5 @@
 import './people.css';
-import { useState, type MouseEvent } from 'react';
+import { useState } from 'react';
 import { getHireQuote, hireRecruit } from '../../city/hiring';
 import { Bust } from '../../combat-view/units/Bust';
 import { Figure } from '../../combat-view/units/Figure';
@@ -10,7 +10,6 @@ import { countActiveRoster, getMaxDeploySize, getMaxRosterSize } from '../../peo
 import type { Mercenary } from '../../people/types';
 import { BackgroundIcon } from '../../ui/BackgroundIcon';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { swallowSecondTap } from '../../ui/secondTap';
 import { perform, useCity, useParty } from './cityState';
 import { RecruitDetail } from './RecruitDetail';
 import { RefreshButton } from './RefreshButton';
@@ -39,10 +38,7 @@ export function RecruitView() {
               key={recruit.id}
               recruit={recruit}
               isChosen={recruit === chosen}
-              onChoose={(event) => {
-                swallowSecondTap(event);
-                setChosenId(recruit === chosen ? null : recruit.id);
-              }}
+              onChoose={() => setChosenId(recruit === chosen ? null : recruit.id)}
             />
           ))}
           {recruits.length === 0 && (
@@ -80,7 +76,7 @@ export function RecruitView() {
 interface CardProps {
   readonly recruit: Mercenary;
   readonly isChosen: boolean;
-  readonly onChoose: (event: MouseEvent) => void;
+  readonly onChoose: () => void;
 }
 
 function RecruitCard({ recruit, isChosen, onChoose }: CardProps) {

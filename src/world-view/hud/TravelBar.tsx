@@ -1,6 +1,5 @@
 import { useGame } from '../../game/useGame';
 import { setTimeScale, toggleEncamp } from '../../game/worldHandlers';
-import { swallowSecondTap } from '../../ui/secondTap';
 import { visionRadiusWhenEncamped, worldCampConfig, worldCampRefusal } from '../../world/sim/camping';
 
 const paces = [
@@ -23,10 +22,7 @@ export function TravelBar() {
         title={refusal ?? campTitle}
         aria-disabled={!isEncamped && refusal !== null}
         aria-pressed={isEncamped}
-        onClick={(event) => {
-          swallowSecondTap(event);
-          toggleEncamp();
-        }}
+        onClick={() => toggleEncamp()}
       >
         <i className="i i-tent" /> {isEncamped ? '收营' : '扎营'}
       </button>

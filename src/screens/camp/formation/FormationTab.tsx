@@ -12,7 +12,7 @@ import {
 } from '../../../people/roster';
 import type { Mercenary } from '../../../people/types';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
-import { onSecondTap, swallowSecondTap } from '../../../ui/secondTap';
+import { onSecondTap } from '../../../ui/secondTap';
 import { useCampLayout } from '../campLayout';
 import { pickMember, useMember, useParty } from '../campState';
 import { lift, useIsCarried, useIsDropTarget } from '../dragging';
@@ -40,15 +40,7 @@ export function FormationTab() {
         </h3>
         {chosen && (
           <>
-            <button
-              type="button"
-              className="btn"
-              aria-pressed={isSwapping}
-              onClick={(event) => {
-                swallowSecondTap(event);
-                setIsSwapping(!isSwapping);
-              }}
-            >
+            <button type="button" className="btn" aria-pressed={isSwapping} onClick={() => setIsSwapping(!isSwapping)}>
               换位
             </button>
             {chosen.formationIndex === null ? (

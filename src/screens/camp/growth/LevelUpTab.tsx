@@ -1,5 +1,5 @@
 import './growth.css';
-import { useState, type MouseEvent } from 'react';
+import { useState } from 'react';
 import { confirmLevelUp, listLevelUpChoices, toggleLevelUpStat, type LevelUpChoice } from '../../../camp/levelUps';
 import { signedNumber } from '../../../data/numbers';
 import { onUseLevelUpRerollAd, onUseLevelUpResetAd } from '../../../game/placements';
@@ -8,7 +8,6 @@ import { showToast } from '../../../game/toast';
 import { useAdStatus } from '../../../game/useAdStatus';
 import { statsPerLevelUp } from '../../../people/levels';
 import type { Mercenary, RollKey } from '../../../people/types';
-import { swallowSecondTap } from '../../../ui/secondTap';
 import { attempt, camp, show, useCamp, useMember } from '../campState';
 import { leftToday, tell } from './favours';
 
@@ -66,10 +65,7 @@ function Gains({ member, choices }: { readonly member: Mercenary; readonly choic
             choice={choice}
             isChosen={chosen.includes(choice.key)}
             isOpen={!isFull}
-            onPress={(event) => {
-              swallowSecondTap(event);
-              setChosen(toggleLevelUpStat(chosen, choice.key));
-            }}
+            onPress={() => setChosen(toggleLevelUpStat(chosen, choice.key))}
           />
         ))}
       </div>
@@ -93,7 +89,7 @@ interface GainProps {
   readonly isChosen: boolean;
   /** There is room for another one. */
   readonly isOpen: boolean;
-  readonly onPress: (event: MouseEvent) => void;
+  readonly onPress: () => void;
 }
 
 const Gain = ({ choice, isChosen, isOpen, onPress }: GainProps) => (

@@ -1,5 +1,5 @@
 import './roster.css';
-import { useEffect, useRef, useState, type MouseEvent } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { reorderRoster } from '../../../camp/formation';
 import { findRosterDropTarget, type RosterDropTarget } from '../../../camp/rosterDrag';
 import { Bust } from '../../../combat-view/units/Bust';
@@ -7,7 +7,6 @@ import { getShownRosterMark } from '../../../data/rosterMarks';
 import type { Mercenary } from '../../../people/types';
 import { healthMeter } from '../../../ui/health';
 import { RosterMarkBadge } from '../../../ui/RosterMarkBadge';
-import { swallowSecondTap } from '../../../ui/secondTap';
 import { attempt, chooseMember, member, party, show, useMember, useParty } from '../campState';
 import { lift, useIsCarried } from '../dragging';
 import { createEdgeScroller, type EdgeScroller } from './edgeScrolling';
@@ -20,8 +19,7 @@ export function RosterBar() {
   const [pickedId, setPickedId] = useState<string | null>(null);
   const { list, target, carry } = useRosterOrder();
   const picked = pickedId ?? chosen?.id;
-  const toggle = (event: MouseEvent) => {
-    swallowSecondTap(event);
+  const toggle = () => {
     setIsOrdering(!isOrdering);
     setPickedId(null);
   };

@@ -2,7 +2,6 @@ import './sheet.css';
 import { useState } from 'react';
 import { findTraits } from '../../../data/traits';
 import type { Mercenary } from '../../../people/types';
-import { swallowSecondTap } from '../../../ui/secondTap';
 import { TraitName } from '../../../ui/TraitName';
 import { useCampLayout } from '../campLayout';
 import { show, useCamp, useMember } from '../campState';
@@ -64,10 +63,7 @@ function Traits({ member }: { readonly member: Mercenary }) {
           className="chip"
           data-nature={trait.type}
           aria-pressed={trait.id === openId}
-          onClick={(event) => {
-            swallowSecondTap(event);
-            toggle(trait.id);
-          }}
+          onClick={() => toggle(trait.id)}
         >
           <TraitName trait={trait} />
         </button>

@@ -3,7 +3,6 @@ import { useMemo } from 'react';
 import { listStash, passesStashFilter, sortStash, stashFilterTabs, type StashEntry } from '../../../camp/stash';
 import { getRepairQueue } from '../../../data/items/repairs';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
-import { swallowSecondTap } from '../../../ui/secondTap';
 import type { Party } from '../../../world/types';
 import { useHasDrawer } from '../campLayout';
 import { attempt, handsFree, show, useCamp, useParty } from '../campState';
@@ -73,10 +72,7 @@ function StashTools({ party }: { readonly party: Party }) {
         type="button"
         className="btn"
         aria-pressed={isRepairing}
-        onClick={(event) => {
-          swallowSecondTap(event);
-          show({ isRepairing: !isRepairing, heldItemId: null, slot: null });
-        }}
+        onClick={() => show({ isRepairing: !isRepairing, heldItemId: null, slot: null })}
       >
         修理装备
       </button>
