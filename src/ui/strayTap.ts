@@ -14,8 +14,7 @@ const keyAt = ({ target }: Event): Element | null =>
 const stateOf = (key: Element): string =>
   ['aria-expanded', 'aria-pressed', 'aria-current'].map((name) => key.getAttribute(name)).join();
 
-function pressOf(tap: MouseEvent): Press | null {
-  const key = keyAt(tap);
+function pressOf(tap: MouseEvent, key = keyAt(tap)): Press | null {
   if (!key) return null;
   return { tap, key, row: (key.closest('li') ?? key).parentElement, state: stateOf(key) };
 }
@@ -43,6 +42,7 @@ export function dropStrayTaps(): () => void {
   let last: Press | null = null;
   let isTouch = false;
   let isDropping = false;
+  let touched: Element | null = null;
   // of a mouse the browser itself knows which click is the second of two
   const isStrayNow = (event: MouseEvent): boolean => (isTouch || event.detail > 1) && last !== null && isStray(event, last);
   const listening = new AbortController();
@@ -53,15 +53,19 @@ export function dropStrayTaps(): () => void {
 
   on('pointerdown', (event) => {
     isTouch = event.pointerType === 'touch';
+    touched = keyAt(event);
     isDropping = isStrayNow(event);
     if (isDropping) event.stopPropagation();
   });
   on('pointerup', (event) => isDropping && event.stopPropagation());
   on('pointercancel', () => (isDropping = false));
   on('click', (event) => {
+    // a map acts when the finger leaves it, and may have made way for another scene before the click comes
+    const isOfCanvas = isTouch && touched instanceof HTMLCanvasElement && event.target !== touched;
     // a slow page may have changed only while the finger was down
-    if (!isDropping && !isStrayNow(event)) last = pressOf(event);
-    else {
+    const isMeant = !isDropping && !isOfCanvas && !isStrayNow(event);
+    if (isMeant || isOfCanvas) last = pressOf(event, isOfCanvas ? touched : undefined);
+    if (!isMeant) {
       event.preventDefault();
       event.stopPropagation();
     }
