@@ -51,7 +51,11 @@ export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   ui.setState(staysInHand ? { capture: answer.hold ?? null, attackTargetId: null } : emptyHands);
 }
 
-const isReady = (state: CombatState, ability: Ability): boolean => abilityRefusal(state, activeUnit(state)!, ability) === null;
+/** Spears that were just raised aren't kept in hand: another press would lower them. */
+function isReady(state: CombatState, ability: Ability): boolean {
+  const unit = activeUnit(state)!;
+  return !(ability.id === 'SPEARWALL' && unit.isHalberdWall) && abilityRefusal(state, unit, ability) === null;
+}
 
 /** With its order carried out, a finger points at nothing any more, and no card about the hex covers the fight. */
 const liftedFinger = { hoveredHex: null, lastTappedHex: null };

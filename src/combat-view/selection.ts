@@ -34,10 +34,13 @@ export function visibleHexes(state: CombatState): ReadonlySet<string> {
   return visible;
 }
 
+/** Nobody walks behind lowered spears, nor a runaway where he is told to. */
+const mayWalk = ({ morale, isHalberdWall }: CombatUnit): boolean => morale !== 'FLEEING' && !isHalberdWall;
+
 /** Where the active unit could walk now. */
 export const reachableHexes = remembered((state: CombatState): ReadonlySet<string> => {
   const unit = activeUnit(state);
-  return unit && isPlayerTurn(state) ? getReachableHexes(unit, state) : nowhere;
+  return unit && isPlayerTurn(state) && mayWalk(unit) ? getReachableHexes(unit, state) : nowhere;
 });
 
 const plans = remembered((_state: CombatState) => new Map<string, MovePlan | null>());
@@ -50,7 +53,7 @@ export const previewHex = ({ pendingMoveHex, touchMovePreviewHex, hoveredHex }: 
 export function movePreview(state: CombatState, ui: BattleUi): MovePlan | null {
   const hex = previewHex(ui);
   const unit = activeUnit(state);
-  if (!hex || !unit || ui.selectedAbility || !isPlayerTurn(state)) return null;
+  if (!hex || !unit || !mayWalk(unit) || ui.selectedAbility || !isPlayerTurn(state)) return null;
   const known = plans(state);
   const key = hexKey(hex);
   let plan = known.get(key);
