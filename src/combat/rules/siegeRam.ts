@@ -233,6 +233,17 @@ function crewPlaces(state: CombatState, ram: CombatUnit, ramHex: Hex): Hex[] {
     .sort((a, b) => compareInOrder([Math.abs(a.r), a.r], [Math.abs(b.r), b.r]));
 }
 
+/** Who stands where the crew has to go: first whom the player can send away. */
+function whoCrowds(state: CombatState, ram: CombatUnit, ramHex: Hex): Halt {
+  const crew = new Set([ram.id, ...(state.siege?.engineerUnitIds ?? [])]);
+  const besides = hexNeighbors(ramHex.q, ramHex.r)
+    .filter(({ q }) => q <= ramHex.q)
+    .flatMap((hex) => findUnitAtHex(state.units, hex, (unit) => unit.team === ram.team && !crew.has(unit.id)) ?? []);
+  const own = besides.find((unit) => !unit.isAiControlled);
+  if (own) return { reason: 'PLAYER_BLOCKING', blocker: own };
+  return besides[0] ? { reason: 'ALLY_BLOCKED', blocker: besides[0] } : { reason: 'BLOCKED' };
+}
+
 function rollOneHex(state: CombatState, ram: CombatUnit, gate: CombatUnit): RamStep {
   const hex = nextRamHex(ram, gate);
   if (!hex || !isOpenGround(state, hex) || !canMoveAcrossHeight(state, ram.combatPos, hex)) {
@@ -242,7 +253,7 @@ function rollOneHex(state: CombatState, ram: CombatUnit, gate: CombatUnit): RamS
   if (cleared.halt) return cleared;
   const engineers = workingEngineers(cleared.state);
   const places = crewPlaces(cleared.state, ram, hex);
-  if (places.length < engineers.length) return { ...cleared, halt: { reason: 'BLOCKED' } };
+  if (places.length < engineers.length) return { ...cleared, halt: whoCrowds(cleared.state, ram, hex) };
   const crew = engineers.map((engineer, index) => spent(engineer, places[index]));
   return { ...cleared, state: withUnits(cleared.state, [spent(ram, hex), ...crew]) };
 }
