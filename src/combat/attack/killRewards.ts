@@ -19,7 +19,8 @@ export const regainPoints = (unit: CombatUnit, ap: number): CombatUnit => ({
 export function rewardKill(battle: Battle, killerId: string): void {
   const killer = battle.unit(killerId);
   if (!isOwnUnit(killer)) return;
-  const ap = keepsHisPoints(battle.now, killer) ? getBerserkApOnKill(killer) : 0;
+  const hasRoom = killer.currentAP < getTurnStartAp(killer);
+  const ap = hasRoom && keepsHisPoints(battle.now, killer) ? getBerserkApOnKill(killer) : 0;
   if (ap > 0) {
     battle.changeUnit(killerId, (unit) => ({ ...regainPoints(unit, ap), berserkTriggeredThisRound: true }));
     battle.log(`😡 ${killer.name} 狂战发动！回复 ${ap} 点行动点！`, 'skill');

@@ -271,7 +271,7 @@ function logHit(attack: Attack, result: DamageResult, { stun, bleeds, staggers, 
   if (bleeds) battle.log(`🩸 ${target.name} 被${specialOf(attack).leap ? '撕' : '斩'}开伤口，开始流血！`, 'skill');
   if (staggers) battle.log(`💫 ${target.name} 被重锤打得趔趄，行动顺序推迟且下轮先手降低！`, 'skill');
   if (isConcussed) battle.log(`🔨 ${target.name} 受到震荡，累计疲劳 +${combatConstants.maceFatigueDamage}。`, 'skill');
-  if (ability.id === 'DECAPITATE' && result.willKill && !result.isStructureDamage) {
+  if (ability.id === 'DECAPITATE' && result.willKill && !target.isCombatStructure) {
     battle.log(`🗡️ ${attacker.name} 斩首了 ${target.name}！`, 'kill');
   }
 }
