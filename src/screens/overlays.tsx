@@ -81,7 +81,7 @@ function Ask() {
   if (!question) return null;
   const { title = '确认操作', message, confirmText = '确认', cancelText, answer } = question;
   return (
-    <Dialog key={message} title={title} className="question">
+    <Dialog key={message} title={title} onDismiss={cancelText ? () => answer(false) : undefined} className="question">
       <p>{message}</p>
       <div className="answers">
         {cancelText && (
