@@ -9,8 +9,8 @@ import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { type BoardLand, boardLand } from '../board/cells';
 import { drawnHexRadius, hexRadius, hexYScale, pickRaisedHex, type Point } from '../board/hexGeometry';
-import { visibleHexes } from '../selection';
-import { isOnFigure } from '../units/figureShape';
+import { reachableHexes, visibleHexes } from '../selection';
+import { isOnFace, isOnFigure } from '../units/figureShape';
 import { type PawnPoint, pawnStand } from '../units/pawnBox';
 
 /** A point of the page as the board has it, before the camera. */
@@ -61,7 +61,12 @@ function unitAt({ store, ui }: BattleView, land: BoardLand, point: Point, hex: H
   const seen = near.find(({ unit, stand }) => isOnFigure(unit, fromStand(point, stand), layout))?.unit;
   const onHex = findUnitAtHex(state.units, hex);
   const meant = seen ?? onHex;
-  if (!selectedAbility || !meant) return meant;
+  if (!meant) return undefined;
+  if (!selectedAbility) {
+    // somebody's chest lies over the middle of the hex behind him: where one could walk, only his face is he
+    const isWay = reachableHexes(state).has(hexKey(hex));
+    return isWay && !isOnFace(meant, fromStand(point, pawnStand(state, meant, land)), layout) ? undefined : meant;
+  }
   const { groundY } = pawnStand(state, meant, land);
   const before = near.filter(({ stand }) => stand.groundY > groundY).map(({ unit }) => unit);
   return [meant, onHex, ...before].find((unit) => unit && isTarget(state, selectedAbility, unit)) ?? meant;

@@ -35,8 +35,15 @@ function partsOf(unit: CombatUnit, layout: BattleLayout): readonly Bounds[] {
   ];
 }
 
+const isOn =
+  ({ x, y }: Point, margin = 0) =>
+  ({ left, right, top, bottom }: Bounds): boolean =>
+    x > left - margin && x < right + margin && y > top - margin && y < bottom;
+
 /** With room for hat and weapon, if `margin` says so. */
-export const isOnFigure = (unit: CombatUnit, { x, y }: Point, layout: BattleLayout, margin = 0): boolean =>
-  partsOf(unit, layout).some(
-    ({ left, right, top, bottom }) => x > left - margin && x < right + margin && y > top - margin && y < bottom,
-  );
+export const isOnFigure = (unit: CombatUnit, point: Point, layout: BattleLayout, margin = 0): boolean =>
+  partsOf(unit, layout).some(isOn(point, margin));
+
+/** What has no face counts as a whole. */
+export const isOnFace = (unit: CombatUnit, point: Point, layout: BattleLayout): boolean =>
+  partsOf(unit, layout).slice(0, 1).some(isOn(point));
