@@ -38,7 +38,7 @@ export function cancelEncounter(): void {
     pendingEncounter: null,
     timeScale: 0,
     party: stepAside(party, entity),
-    entities: getCombatRefusal(party) === null ? entities : letBandGo(entities, entity, party.day),
+    entities: getCombatRefusal(party) === null ? entities : letBandGo(entities, entity, party),
   }));
   showToast(`已取消进入「${entity.name}」，行军已停止`);
 }

@@ -16,7 +16,7 @@ export function isEngageableOnContact(entity: WorldEntity, party: Party, tracked
   const { id, type, faction, nationId, strongholdId, strongholdAction, isQuestTarget, raidDisengageUntilDay = 0 } = entity;
   if (strongholdId && strongholdAction !== 'RAID_ASSAULT') return false;
   if (type === 'TRADER' && (isQuestTarget || id === party.activeQuest?.targetEntityId)) return false;
-  if (party.day < raidDisengageUntilDay) return false;
+  if (party.day < raidDisengageUntilDay && (nationId !== undefined || id !== trackedEntityId)) return false;
   return (nationId !== undefined && id === trackedEntityId) || (type !== 'TRADER' && faction === 'HOSTILE');
 }
 
@@ -65,9 +65,18 @@ export function applyRaidDisengage(
   return entities.map((other) => (other.id === entity.id ? sendHome(other, day) : other));
 }
 
-/** Nobody hunts people who can't lift a weapon any more. */
-export const letBandGo = (entities: readonly WorldEntity[], hunter: WorldEntity, day: number): readonly WorldEntity[] =>
-  entities.map((other) => (other.id === hunter.id ? { ...sendHome(other, day), chaseOrigin: homeOf(other) } : other));
+/** Nobody hunts people who can't lift a weapon any more, until the first of them can again. A nation's soldiers have their own rule. */
+export function letBandGo(
+  entities: readonly WorldEntity[],
+  hunter: WorldEntity,
+  { day, mercenaries }: Party,
+): readonly WorldEntity[] {
+  const sent = { ...sendHome(hunter, day), chaseOrigin: homeOf(hunter) };
+  const restDays = mercenaries.map(({ unavailableUntilDay = 0 }) => unavailableUntilDay).filter((until) => until > day);
+  const isPatient = hunter.nationId === undefined && restDays.length > 0;
+  const raidDisengageUntilDay = Math.max(sent.raidDisengageUntilDay ?? 0, isPatient ? Math.min(...restDays) : 0);
+  return entities.map((other) => (other.id === hunter.id ? { ...sent, raidDisengageUntilDay } : other));
+}
 
 function sendHome(entity: WorldEntity, day: number): WorldEntity {
   const home = homeOf(entity);
