@@ -194,11 +194,17 @@ function grantWarBanner(party: Party): Party {
   return { ...party, inventory: [...party.inventory, banner] };
 }
 
+/** What a goal pays here. */
+export const ambitionGold = (
+  { goldReward }: Pick<AmbitionRule, 'goldReward'>,
+  { difficulty }: Pick<Party, 'difficulty'>,
+): number => Math.floor(goldReward * getIncomeMultiplier(difficulty));
+
 /** What the band gets for a goal reached; null while there is none. */
 export function payAmbitionReward(party: Party, rng: RandomSource = Math.random): AmbitionReward | null {
   const ambition = isAmbitionComplete(party) ? currentAmbitionInfo(party) : null;
   if (!ambition) return null;
-  const gold = Math.floor(ambition.goldReward * getIncomeMultiplier(party.difficulty));
+  const gold = ambitionGold(ambition, party);
   const isCheered = rng() < (party.moraleGainMultiplier ?? 1);
   const paid: Party = {
     ...party,

@@ -1,6 +1,6 @@
 import './ambitions.css';
 import { useEffect, useState } from 'react';
-import { ambitionTypeInfo, offerAmbitionChoices, type AmbitionRule } from '../../camp/ambitions';
+import { ambitionGold, ambitionTypeInfo, offerAmbitionChoices, type AmbitionRule } from '../../camp/ambitions';
 import { gameStore } from '../../game/gameStore';
 import { useWindow } from '../../ui/useWindow';
 import { onPityUpdate, onSelectAmbition, onSelectNoAmbition } from '../../game/worldHandlers';
@@ -56,7 +56,9 @@ interface VowProps {
   readonly onPress: () => void;
 }
 
-function Vow({ rule: { name, description, type, reputationReward, goldReward }, isArmed, onPress }: VowProps) {
+function Vow({ rule, isArmed, onPress }: VowProps) {
+  const { name, description, type, reputationReward } = rule;
+  const gold = ambitionGold(rule, gameStore.getState().party);
   const { name: typeName, icon } = ambitionTypeInfo(type);
   return (
     <button type="button" className="panel vow" aria-pressed={isArmed} onClick={onPress}>
@@ -71,9 +73,9 @@ function Vow({ rule: { name, description, type, reputationReward, goldReward }, 
         <ResourceAmount id="reputation" showLabel>
           +{reputationReward}
         </ResourceAmount>
-        {goldReward > 0 && (
+        {gold > 0 && (
           <ResourceAmount id="gold" showLabel>
-            +{goldReward}
+            +{gold}
           </ResourceAmount>
         )}
         <span className="good">+ 全员士气提升</span>

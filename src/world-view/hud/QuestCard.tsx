@@ -92,8 +92,10 @@ function HandIn({ quest }: Props) {
 // Still to be done
 
 function Tasks({ quest }: Props) {
-  const { type, targetEntityName } = quest;
+  const { type, targetEntityName, targetCityId, targetCityName } = quest;
   const isFight = type === 'HUNT' || type === 'SIEGE';
+  // an outpost belongs to no city: the compass alone leads there
+  const namesCity = Boolean(targetCityId ?? targetCityName);
   return (
     <>
       {isFight && targetEntityName && (
@@ -103,7 +105,7 @@ function Tasks({ quest }: Props) {
       )}
       {isFight && <Quarry isNamed={Boolean(targetEntityName)} />}
       {type === 'PATROL' && <Patrol quest={quest} />}
-      {type !== 'HUNT' && type !== 'PATROL' && <Destination quest={quest} />}
+      {(isHandedInAbroad(type) || (type === 'SIEGE' && namesCity)) && <Destination quest={quest} />}
     </>
   );
 }
