@@ -45,12 +45,12 @@ export function onTriggerTip(id: string): void {
 
 export const dismissTip = (): void => update(({ tips }) => ({ tips: tips.slice(1) }));
 
-/** Advice stays behind in the scene that it was about. What waited there for its turn hasn't been seen, and may come again. */
+/** Advice stays behind in the scene that it was about. What didn't stand its time there may come again. */
 export const leaveTipsBehind = (view: GameView): void =>
   update(({ tips, party }) => {
     const kept = tips.filter(({ scene }) => !scene || scene === view);
     if (kept.length === tips.length) return {};
-    const unseen = tips.slice(1).filter((tip) => !kept.includes(tip));
+    const unseen = tips.filter((tip) => !kept.includes(tip));
     const shownTips = party.shownTips?.filter((id) => unseen.every((tip) => tip.id !== id));
     return { tips: kept, party: { ...party, shownTips } };
   });

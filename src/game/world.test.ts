@@ -288,7 +288,7 @@ describe('news', () => {
     for (const id of ['world_map_enemy_nearby', 'quest_first_accept']) onTriggerTip(id);
     update(() => ({ view: 'CAMP' }));
     expect(game().tips.map(({ id }) => id)).toEqual(['quest_first_accept', 'squad_first_open']);
-    expect(game().party.shownTips).toEqual(['world_map_intro', 'quest_first_accept', 'squad_first_open']);
+    expect(game().party.shownTips).toEqual(['quest_first_accept', 'squad_first_open']);
   });
 });
 

@@ -77,7 +77,11 @@ function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
           强敌 · {champion.name}
         </p>
       )}
-      {isOffence && <p>所属：{nationDisplayName(nationId)}。主动交战会恶化与该国的关系。</p>}
+      {nationId && (
+        <p>
+          所属：{nationDisplayName(nationId)}。{isOffence && '主动交战会恶化与该国的关系。'}
+        </p>
+      )}
       {environment && <p className="label">{formatCombatEnvironmentLabel(environment)}</p>}
       {!canLeave && <p className="bad">{aiState === 'CHASE' ? '退路已断，唯有一战。' : '教学遭遇需要完成后才能继续。'}</p>}
       <Ways
