@@ -36,12 +36,18 @@ export const Way = ({ icon, label, desc, isClosed = false, onOpen }: WayProps) =
     <IconGlyph icon={icon} size={72} />
     <span>{label}</span>
     <small>
-      {phrasesOf(desc).map((phrase) => (
-        <span key={phrase}>{phrase}</span>
+      {phrasesOf(desc).map((phrase, place) => (
+        <span key={place}>{phrase}</span>
       ))}
     </small>
   </button>
 );
 
-/** Where a list of words takes two lines, no word is torn apart. */
-const phrasesOf = (text: string): readonly string[] => text.match(/[^、]+、?/g) ?? [];
+const words = new Intl.Segmenter('zh', { granularity: 'word' });
+
+/** Where it takes two lines, no word is torn apart, and none begins with a comma. */
+const phrasesOf = (text: string): readonly string[] =>
+  Array.from(words.segment(text), ({ segment }) => segment).reduce<string[]>(
+    (phrases, word) => (word === '、' ? [...phrases.slice(0, -1), phrases.at(-1) + word] : [...phrases, word]),
+    [],
+  );

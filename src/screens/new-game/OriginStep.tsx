@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { backgroundsById } from '../../data/backgrounds';
 import { resetToMainMenu } from '../../game/gameStore';
 import { originChoices, type Origin } from '../../world/gen/origins';
@@ -6,6 +7,12 @@ import type { StepProps } from './useNewGame';
 import { Way, Ways } from './Ways';
 
 export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: StepProps) {
+  const list = useRef<HTMLUListElement>(null);
+  // the list changes its form with the first choice
+  useEffect(() => {
+    const row = chosen && list.current?.children[originChoices.indexOf(chosen)];
+    row?.scrollIntoView({ block: 'nearest', inline: 'nearest', behavior: 'smooth' });
+  }, [chosen]);
   return (
     <>
       <section className="step origins">
@@ -13,7 +20,7 @@ export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: 
           <h2 className="head">
             来历列表 <small className="end label">{originChoices.length} 项</small>
           </h2>
-          <ul className="scroll">
+          <ul className="scroll" ref={list}>
             {originChoices.map((origin) => (
               <li key={origin.id}>
                 <button
@@ -21,10 +28,7 @@ export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: 
                   className="row"
                   data-testid={`origin-option-${origin.id}`}
                   aria-current={origin === chosen}
-                  onClick={({ currentTarget }) => {
-                    chooseOrigin(origin);
-                    void currentTarget.scrollIntoView({ block: 'nearest', inline: 'nearest', behavior: 'smooth' });
-                  }}
+                  onClick={() => chooseOrigin(origin)}
                 >
                   <small className="label">{origin.subtitle}</small>
                   <b>
