@@ -121,7 +121,7 @@ function drawFlatThings(context: BoardContext, cell: TerrainRenderCell, frame: B
   const decorations = art.decorations(land).get(cell.key);
   if (!strips && !decorations) return;
   // as far as the ground reaches, or a light line would part what lies on two hexes
-  onTop(context, cell, groundRadius, () => {
+  onTop(context, cell, groundRadius + 0.5, () => {
     for (const strip of strips ?? []) {
       if (explored.has(strip.neighborKey)) drawCliffEdgeStrip(context, strip.config, strip, frame.zoom);
     }

@@ -23,7 +23,11 @@ const face: PawnPainting = { cut: { left: 0.354, top: 0.09, side: 0.272 }, resol
 /** Monsters wear their heads where they like. */
 const front: PawnPainting = { cut: { left: 0.25, top: 0.15, side: 0.5 }, resolution: 256 };
 
-export const portraitPainting = (layers: readonly PawnLayer[]): PawnPainting => (isMonster(layers) ? front : face);
+/** The common dead have kept their heads, and wear helmets on them. */
+const hasHumanHead = (layers: readonly PawnLayer[]): boolean =>
+  !isMonster(layers) || layers.some(({ sourceId }) => sourceId === 'monster_undead_01');
+
+export const portraitPainting = (layers: readonly PawnLayer[]): PawnPainting => (hasHumanHead(layers) ? face : front);
 
 export const paintingKey = (layers: readonly PawnLayer[], painting: PawnPainting): string =>
   combatPawnCompositeKey(layers, painting.resolution, painting.cut);

@@ -37,7 +37,8 @@ export function BattleReport({
 }: Props) {
   const { casualties, survivors, victory, isRetreat } = result;
   const restDay = Math.floor(restDayAfter(party));
-  const isReviveShown = revive !== undefined && !victory && !isRetreat;
+  const hasFallen = casualties.length + result.adRevivedIds.length > 0;
+  const isReviveShown = revive !== undefined && !victory && !isRetreat && hasFallen;
   const mayRevive = isReviveShown && revive.remainingToday > 0 && result.adRevivedIds.length === 0;
   const [pickedId, setPickedId] = useState(casualties[0]?.id);
   const picked = casualties.find(({ id }) => id === pickedId) ?? casualties[0];
