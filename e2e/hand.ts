@@ -3,10 +3,16 @@ import type { BrowserContextOptions, Locator, Page } from 'playwright-core';
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).first();
 
+/** A tap on the spot where another key has just been pressed means that one to the game for 400 ms, so the hand waits longer. */
+const pauseMs = 500;
+let last: { readonly target?: Locator | string | RegExp; readonly time: number } = { time: 0 };
+
 /** Presses a key with a finger or the mouse. A text is the key's whole name, a pattern finds the first that holds it. */
-export const presser = (page: Page, window: BrowserContextOptions) => (target: Locator | string | RegExp) => {
+export const presser = (page: Page, window: BrowserContextOptions) => async (target: Locator | string | RegExp) => {
   const key = typeof target === 'string' || target instanceof RegExp ? button(page, target) : target;
-  return window.hasTouch ? key.tap() : key.click();
+  if (target !== last.target) await page.waitForTimeout(Math.max(0, last.time + pauseMs - Date.now()));
+  await (window.hasTouch ? key.tap() : key.click());
+  last = { target, time: Date.now() };
 };
 
 /** Does what a hand on this window does: taps or clicks, two fingers or the wheel. */

@@ -35,12 +35,11 @@ describe('a new player', () => {
     expect(await page.getByTestId('main-menu-load-game').isDisabled()).toBe(true);
     await page.getByTestId('main-menu-new-game').click();
     const corner = { position: { x: 20, y: 300 } };
-    const scene = page.locator('.prologue');
-    for (const prompt of ['— 点击继续 —', '— 点击继续 —', '— 点击开始你的征途 —']) {
-      await page.locator('.prologue[data-phase=visible]').click(corner);
+    for (const [place, prompt] of ['— 点击继续 —', '— 点击继续 —', '— 点击开始你的征途 —'].entries()) {
+      const leaf = page.locator('.prologue[data-phase=visible]', { has: page.getByLabel(`第 ${place + 1} 页，共 3 页`) });
+      await leaf.click(corner);
       await page.getByText(prompt).waitFor();
-      await scene.click(corner);
-      await page.locator('.prologue[data-phase=out]').waitFor();
+      await leaf.click(corner);
     }
     await page.getByRole('button', { name: '返回主菜单' }).click();
     await page.getByTestId('main-menu-new-game').waitFor();
