@@ -35,7 +35,7 @@ export type RoamingSpawnRule = RecordOf<typeof spawnRuleSchema>;
 /** Camps name their rule by its place in the table. */
 export const campTemplates: readonly RoamingSpawnRule[] = readTable('roaming_spawn_rules', spawnRuleSchema);
 
-const campKinds = new Map(
+export const campKinds = new Map(
   readTable('camp_kinds', { entityType: text(), name: text(), enemyType: text() }).map((kind) => [kind.entityType, kind]),
 );
 

@@ -1,6 +1,8 @@
+import { enemyCompositions } from '../../combat/setup/compositions';
 import { roamingBossesById } from '../../combat/setup/roamingBosses';
 import type { Camp, CampRegion, Party, Quest, WorldEntity } from '../types';
 import { bossCampById, campTemplates, findTemplateIndex, isCampRoamer } from './camps';
+import { campKinds } from './campTables';
 import { isOpen, isPatrolTargetEntity } from './contracts';
 import { getNationRule as rule } from './nationTable';
 import { clampWorldCoord, distanceBetween, homeOf } from './places';
@@ -18,21 +20,11 @@ const isOneOf =
   (value: unknown): value is T =>
     words.some((word) => word === value);
 
-const isKnownEntityType = isOneOf(
-  'BANDIT',
-  'ARMY',
-  'QIN_ARMY',
-  'FEUDATORY_ARMY',
-  'LOCAL_FORCE',
-  'TRADER',
-  'NOMAD',
-  'BEAST',
-  'CULT',
-  'QUEST_TARGET',
-  'UNDEAD',
-);
+/** A contract's target may march under no kind's name. */
+const isKnownEntityType = (value: unknown): value is string => value === 'QUEST_TARGET' || enemyCompositions.has(value as string);
 const isKnownFaction = isOneOf('HOSTILE', 'NEUTRAL', 'ALLY');
-const isKnownWorldAIType = isOneOf('BANDIT', 'BEAST', 'ARMY', 'TRADER', 'NOMAD', 'CULT', 'BOSS_CAMP', 'UNDEAD');
+const isKnownWorldAIType = (value: unknown): value is string =>
+  value === 'ARMY' || value === 'TRADER' || value === 'BOSS_CAMP' || campKinds.has(value as string);
 const isKnownCampRegion = isOneOf<CampRegion>('NORTH', 'CENTRAL', 'SOUTH', 'DESERT');
 
 /** Longer names first: the last is part of the others. */
