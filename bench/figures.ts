@@ -56,10 +56,13 @@ export async function report(words: readonly string[]): Promise<void> {
   const isMeant = (name: string) => words.some((word) => name.toLowerCase().includes(word.toLowerCase()));
   const wanted = figures.filter(({ name }) => words.length === 0 || isMeant(name));
   if (wanted.length === 0) return console.log(['There is', ...figures.map(({ name }) => name)].join('\n  '));
-  for (let i = 0; i < 20; i++) yardstick();
-  for (const { name, deed, rounds } of wanted) {
-    const { ms, ratio } = await measure(deed, rounds);
-    console.log(`${ratio.toFixed(2).padStart(9)}  ${name} (${ms.toFixed(1)} ms here)`);
+  try {
+    for (let i = 0; i < 20; i++) yardstick();
+    for (const { name, deed, rounds } of wanted) {
+      const { ms, ratio } = await measure(deed, rounds);
+      console.log(`${ratio.toFixed(2).padStart(9)}  ${name} (${ms.toFixed(1)} ms here)`);
+    }
+  } finally {
+    for (const cleanUp of cleanups) await cleanUp();
   }
-  for (const cleanUp of cleanups) await cleanUp();
 }
