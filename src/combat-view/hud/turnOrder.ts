@@ -31,7 +31,7 @@ export function turnBarEntries(state: Pick<CombatState, 'units' | 'turnOrder' | 
   });
 }
 
-/** Three letters, or for namesakes two and a number; where others on his side begin alike, the letters that end the name. */
+/** Three letters, or for namesakes two and a number; where others on his side begin alike, those of his own name or the last ones. */
 function shortNames(units: readonly CombatUnit[]): ReadonlyMap<string, string> {
   const shorten = ({ team, name }: CombatUnit): readonly [text: string, isShared: boolean] => {
     const side = units.filter((unit) => unit.team === team);
@@ -40,7 +40,9 @@ function shortNames(units: readonly CombatUnit[]): ReadonlyMap<string, string> {
     const length = isShared ? 2 : 3;
     const start = letters.slice(0, length).join('');
     const isAmbiguous = side.some((other) => other.name !== name && other.name.startsWith(start));
-    return [isAmbiguous ? letters.slice(-length).join('').replace(/^·/, '') : start, isShared];
+    const ownName = name.split('·')[1];
+    const end = ownName === undefined ? letters.slice(-length) : [...ownName].slice(0, length);
+    return [isAmbiguous ? end.join('') : start, isShared];
   };
   const counts = new Map<string, number>();
   return new Map(

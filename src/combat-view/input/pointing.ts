@@ -45,6 +45,9 @@ function wantsGround({ store, ui }: BattleView, hex: Hex): boolean {
 /** Room for a hat or a weapon, in board units. */
 const besideFigure = 10;
 
+/** One's own ram is wider than a hex and would hide the one behind it, which may be the way to the gate. */
+const hidesGround = ({ combatRole, team }: CombatUnit): boolean => combatRole === 'SIEGE_RAM' && team === 'PLAYER';
+
 /** The nearest figure there; if the ability in hand can't reach it, whoever it can: he on the hex, or one before them. */
 function unitAt({ store, ui }: BattleView, land: BoardLand, point: Point, hex: Hex): CombatUnit | undefined {
   const state = store.getState();
@@ -54,7 +57,7 @@ function unitAt({ store, ui }: BattleView, land: BoardLand, point: Point, hex: H
   const isBehindIt = (stand: PawnPoint): boolean =>
     ground !== undefined && ground.y > stand.groundY && ground.y - ground.topY > stand.groundY - stand.y;
   const near = state.units
-    .filter((unit) => isActiveUnit(unit) && (unit.team === 'PLAYER' || visible.has(hexKey(unit.combatPos))))
+    .filter((unit) => isActiveUnit(unit) && !hidesGround(unit) && (unit.team === 'PLAYER' || visible.has(hexKey(unit.combatPos))))
     .map((unit) => ({ unit, stand: pawnStand(state, unit, land) }))
     .filter(({ unit, stand }) => !isBehindIt(stand) && isOnFigure(unit, fromStand(point, stand), layout, besideFigure))
     .sort((a, b) => b.stand.groundY - a.stand.groundY);

@@ -49,7 +49,7 @@ const titleOf = (entity: WorldEntity): string => {
   return `${isAtHome(entity) ? '发现' : '遭遇'} ${entity.name}`;
 };
 
-function describe(entity: WorldEntity, { party }: Game): string {
+function describe(entity: WorldEntity, canLeave: boolean, { party }: Game): string {
   const { id, name, strongholdId } = entity;
   const { activeQuest: quest } = party;
   if (quest?.type === 'SIEGE' && quest.targetEntityId === id && quest.preparationHint) return quest.preparationHint;
@@ -60,11 +60,11 @@ function describe(entity: WorldEntity, { party }: Game): string {
     return `这支${name}${deed}。这是据点军情，不是当前委托。`;
   }
   if (isAtHome(entity)) return `你已抵近${name}的腹地，前方的守卫已经发现了你。`;
-  return `一支${name}正在逼近，确认是否接战。`;
+  return `一支${name}正在逼近${canLeave ? '，确认是否接战' : ''}。`;
 }
 
 function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
-  const description = useGame((game) => describe(entity, game));
+  const description = useGame((game) => describe(entity, canLeave, game));
   const champion = useGame(({ camps }) => entity.isCampGuard && camps.find(({ id }) => id === entity.campId)?.champion);
   const isOffence = useGame(({ party }) => raidRelationPenalty(party, entity) > 0);
   const { nationId, pendingCombatEnvironment: environment, aiState } = entity;

@@ -86,7 +86,7 @@ function standFirm(state: CampaignState, { strongholdId, strongholdAction }: Def
         ? `${held.name} 已守住袭击，当前等级为「${strongholdRankTitle(held.rank)}」。`
         : '据点已守住袭击，恢复稳定运转。',
       effectSummary: isUpgrade ? '扩建完成' : '据点恢复运转',
-      hint: '据点建筑效果已经生效，也可能再次遭遇袭击。',
+      hint: '已建成的设施都在起作用，据点也可能再次遭遇袭击。',
     },
   };
 }

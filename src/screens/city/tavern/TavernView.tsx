@@ -107,15 +107,7 @@ function Board({ contracts, isDue }: BoardProps) {
           {contracts.length === 0 && <p className="nothing">暂无可接委托</p>}
         </div>
       </section>
-      <div className="scroll">
-        {isDue ? (
-          <HandIn compact />
-        ) : chosen ? (
-          <Contract key={chosen.id} quest={chosen} compact />
-        ) : (
-          <p className="nothing">请选择左侧契约</p>
-        )}
-      </div>
+      <div className="scroll">{isDue ? <HandIn compact /> : chosen && <Contract key={chosen.id} quest={chosen} compact />}</div>
     </div>
   );
 }
