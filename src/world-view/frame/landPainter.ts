@@ -1,4 +1,3 @@
-import { clamp } from '../../data/numbers';
 import { worldMapSize } from '../../world/gen/tiles';
 import type { MapFrame, TileWindow } from '../mapFrame';
 import type { MapLayers } from '../mapView';
@@ -37,7 +36,7 @@ export class LandPainter {
     if (frame.isZooming) return 0;
     const window = terrainCacheWindow(extent);
     const ratio = frame.context.getTransform().a;
-    this.#near.lay(onMap(window), clamp(Math.round(frame.tileSize * ratio), 1, finestTilePx));
+    this.#near.lay(onMap(window), Math.min(frame.tileSize * ratio, finestTilePx));
     const { tiles } = frame.game;
     if (this.#near.isWhole(tiles)) return 0;
     layers.surface?.prepareViewport(window);
@@ -52,8 +51,7 @@ export class LandPainter {
   }
 
   copyTo(frame: MapFrame, extent: MapExtent): void {
-    const isEnough = this.#near.isWhole(frame.game.tiles) && this.#near.covers(onMap(tilesInView(extent)));
-    if (!isEnough) this.#far.copyTo(frame);
+    if (!this.#near.covers(onMap(tilesInView(extent)), frame.game.tiles)) this.#far.copyTo(frame);
     this.#near.copyTo(frame);
   }
 }

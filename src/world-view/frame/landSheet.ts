@@ -6,7 +6,7 @@ import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 import { paintLand, tilesWithin } from './paintLand';
 
 /** The side of a block: so much land is painted in a few milliseconds. */
-const blockTiles = 4;
+const blockTiles = 8;
 
 /** Blocks share canvases of about this side, in pixels. */
 const canvasPx = 512;
@@ -49,7 +49,6 @@ function isKnown(tiles: readonly WorldTile[], block: TileWindow): boolean {
 
 /** Land at one scale, on many small canvases: web views on phones show no large ones, and they are slow to make and to move. */
 class LandMosaic {
-  /** A whole number of pixels, so that the blocks fit. */
   readonly tilePx: number;
   readonly #side: number;
   readonly #pieces = new Map<string, { readonly window: TileWindow; readonly context: CanvasRenderingContext2D | null }>();
@@ -59,6 +58,11 @@ class LandMosaic {
     this.#side = blockTiles * Math.max(1, Math.floor(canvasPx / (blockTiles * tilePx)));
   }
 
+  /** Where a tile begins, on whole pixels: blocks fit, and are copied to the screen as they are. */
+  edge(tile: number): number {
+    return Math.round(tile * this.tilePx);
+  }
+
   /** The canvas of a block, and the tile in its corner. */
   open(block: TileWindow) {
     const window = squareAt(block.startX, block.startY, this.#side);
@@ -66,7 +70,8 @@ class LandMosaic {
     let piece = this.#pieces.get(key);
     if (!piece) {
       const canvas = document.createElement('canvas');
-      canvas.width = canvas.height = this.#side * this.tilePx;
+      canvas.width = this.edge(window.endX + 1) - this.edge(window.startX);
+      canvas.height = this.edge(window.endY + 1) - this.edge(window.startY);
       piece = { window, context: canvas.getContext('2d') };
       this.#pieces.set(key, piece);
     }
@@ -79,9 +84,10 @@ class LandMosaic {
   }
 
   copyTo({ context, left, top, tileSize, width, height }: MapFrame): void {
+    const [west, north] = [snapToPixel(left * tileSize), snapToPixel(top * tileSize)];
     for (const { window, context: piece } of this.#pieces.values()) {
-      const [x, endX] = [snapToPixel((window.startX - left) * tileSize), snapToPixel((window.endX + 1 - left) * tileSize)];
-      const [y, endY] = [snapToPixel((window.startY - top) * tileSize), snapToPixel((window.endY + 1 - top) * tileSize)];
+      const [x, endX] = [snapToPixel(window.startX * tileSize) - west, snapToPixel((window.endX + 1) * tileSize) - west];
+      const [y, endY] = [snapToPixel(window.startY * tileSize) - north, snapToPixel((window.endY + 1) * tileSize) - north];
       if (piece && endX > 0 && endY > 0 && x < width && y < height) context.drawImage(piece.canvas, x, y, endX - x, endY - y);
     }
   }
@@ -104,8 +110,9 @@ export class LandSheet {
     return tiles === this.#wholeFor;
   }
 
-  covers(window: TileWindow): boolean {
-    return contains(this.#window, window);
+  /** All that the player knows there is painted. */
+  covers(window: TileWindow, tiles: readonly WorldTile[]): boolean {
+    return contains(this.#window, window) && !this.#stale.some((block) => overlaps(block, window) && isKnown(tiles, block));
   }
 
   /** From now on it shows these tiles. What it has of them stays, larger or smaller, until it is painted anew. */
@@ -169,24 +176,18 @@ export class LandSheet {
 function paintBlock(mosaic: LandMosaic, block: TileWindow, { tiles, layers, ratio }: LandPaint): boolean {
   const { context, window } = mosaic.open(block);
   if (!context) return false;
-  const tileSize = mosaic.tilePx / ratio;
-  const side = blockTiles * tileSize;
-  context.setTransform(
-    ratio,
-    0,
-    0,
-    ratio,
-    (block.startX - window.startX) * mosaic.tilePx,
-    (block.startY - window.startY) * mosaic.tilePx,
-  );
+  const { tilePx } = mosaic;
+  const [left, top] = [mosaic.edge(window.startX), mosaic.edge(window.startY)];
+  const [x, y] = [mosaic.edge(block.startX), mosaic.edge(block.startY)];
   context.save();
   context.beginPath();
-  context.rect(0, 0, side, side);
+  context.rect(x - left, y - top, mosaic.edge(block.endX + 1) - x, mosaic.edge(block.endY + 1) - y);
   context.clip();
   context.fillStyle = worldMapSurfaceSettings.fogColor;
-  context.fillRect(0, 0, side, side);
+  context.fill();
+  context.setTransform(ratio, 0, 0, ratio, block.startX * tilePx - left, block.startY * tilePx - top);
   context.imageSmoothingQuality = 'high';
-  paintLand({ ...block, context, tileSize }, tiles, layers);
+  paintLand({ ...block, context, tileSize: tilePx / ratio }, tiles, layers);
   context.restore();
   return true;
 }

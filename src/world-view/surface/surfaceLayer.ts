@@ -171,14 +171,14 @@ export class WorldSurfaceLayer implements MapLayer {
     context.drawImage(this.#overview, left, top, side, side);
     const size = settings.chunkSizePx;
     // edges between two pixels of the screen would let the coarse picture shine through
-    const { a: ratio } = context.getTransform();
-    const snap = (place: number): number => Math.round(place * ratio) / ratio;
+    const { a: ratio, e: offsetX, f: offsetY } = context.getTransform();
+    const snap = (place: number, offset: number): number => (Math.round(place * ratio + offset) - offset) / ratio;
     for (const { key, column, row, density } of visibleChunks(this.mapSize, window, this.#density)) {
       const image = this.#pool.get(key);
       if (!image) continue;
       const reach = (size / density) * tileSize;
-      const [x, y] = [snap(left + column * reach), snap(top + row * reach)];
-      const [endX, endY] = [snap(left + (column + 1) * reach), snap(top + (row + 1) * reach)];
+      const [x, y] = [snap(left + column * reach, offsetX), snap(top + row * reach, offsetY)];
+      const [endX, endY] = [snap(left + (column + 1) * reach, offsetX), snap(top + (row + 1) * reach, offsetY)];
       context.drawImage(image, chunkApron, chunkApron, size, size, x, y, endX - x, endY - y);
     }
     context.restore();
