@@ -12,7 +12,7 @@ import { closePage, stubPage } from './testGame';
 const game = () => gameStore.getState();
 const plains = { terrainTypeOverride: 'PLAINS' };
 
-/** All of ours but the first fall, and all of theirs. */
+/** All of ours but the first fall, and all of theirs by our last one's hand. */
 function fight(victory = true): CombatHandOver {
   const { units } = game().combatState!;
   const side = (team: string) => units.filter((unit) => unit.team === team);
@@ -21,7 +21,7 @@ function fight(victory = true): CombatHandOver {
     victory,
     isRetreat: false,
     playerUnits,
-    enemyUnits: side('ENEMY').map((unit) => ({ ...unit, isDead: true })),
+    enemyUnits: side('ENEMY').map((unit) => ({ ...unit, isDead: true, killedBy: playerUnits.at(-1)?.id })),
     rounds: 3,
   };
 }

@@ -124,8 +124,12 @@ export function endCombat(ended: CombatHandOver): void {
     timeScale: 0,
   }));
   if (ended.victory) onTutorialEvent('COMBAT_VICTORY');
-  // praise and blame are for those who fought, and are alive to hear it
-  const witnesses = battleResult.survivors.map(({ id }) => id);
+  // stories praise whoever has struck somebody down, and blame the cowards who haven't
+  const killers = new Set(ended.enemyUnits.map(({ killedBy }) => killedBy));
+  const cowards = new Set(party.mercenaries.filter(({ traits }) => traits.includes('craven')).map(({ id }) => id));
+  const witnesses = battleResult.survivors
+    .filter(({ id, cheatedDeath }) => !cheatedDeath && killers.has(id) !== cowards.has(id))
+    .map(({ id }) => id);
   if (isInWorld) tryTriggerStoryEvent({ trigger: 'POST_BATTLE', returnView: 'BATTLE_RESULT', witnesses });
 }
 

@@ -60,7 +60,7 @@ describe('rest', () => {
 
   it('is told in whole days', () => {
     expect(unavailabilityLabel(resting, 4.9)).toBe('休战 1 天');
-    expect(unavailabilityLabel({ ...resting, unavailableUntilDay: 7.4, unavailableReason: '养伤' }, 4.9)).toBe('养伤 4 天');
+    expect(unavailabilityLabel({ ...resting, unavailableUntilDay: 7.4, unavailableReason: '养伤' }, 4.9)).toBe('养伤 3 天');
     expect(unavailabilityLabel({ ...resting, stationedStrongholdId: 's' }, 1)).toBe('驻扎中');
     expect(unavailabilityLabel(resting, 5)).toBe(null);
   });

@@ -72,7 +72,7 @@ export const isMemberUnavailable = (member: Mercenary, day: number): boolean =>
 
 /** May have a fraction: a rest begins in the middle of a day. */
 const unavailableDaysLeft = ({ unavailableUntilDay }: Mercenary, day: number): number =>
-  Number.isFinite(unavailableUntilDay) ? Math.max(0, unavailableUntilDay! - Math.floor(day)) : 0;
+  Number.isFinite(unavailableUntilDay) ? Math.max(0, unavailableUntilDay! - day) : 0;
 
 /** What keeps the member away, or null. */
 export function unavailabilityReason(member: Mercenary, day: number): string | null {

@@ -172,6 +172,8 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     ['pointercancel', onPointerUp],
     ['pointerleave', onPointerLeave],
     ['touchend', onTouchEnd],
+    // a browser gives what hears no clicks to the nearest key, up to 8 px away: two taps on a foe would order the retreat
+    ['click', () => undefined],
     ['contextmenu', onContextMenu],
     ['wheel', onWheel],
   ];

@@ -41,6 +41,11 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
     const done = isBuying ? buy(item) : perform((now, here) => sellInventoryItem(now, here, item.id), '交易失败');
     if (done) setPicked(null);
   };
+  const [nothing, advice] = isBuying
+    ? ['已被抢购一空', '下次来或许会有新货']
+    : stock.length > 0
+      ? ['行囊中没有这类物品', '']
+      : ['行囊空空如也', '先去买些装备吧'];
   const quote = selected && (isBuying ? getPurchaseQuote(party, city, selected) : getSaleQuote(party, city, selected));
 
   return (
@@ -63,8 +68,8 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
           ))}
           {shown.length === 0 && (
             <p className="nothing">
-              {isBuying ? '已被抢购一空' : '行囊空空如也'}
-              <small>{isBuying ? '下次来或许会有新货' : '先去买些装备吧'}</small>
+              {nothing}
+              <small>{advice}</small>
             </p>
           )}
         </div>
