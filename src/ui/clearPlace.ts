@@ -15,6 +15,18 @@ const share = (from: number, length: number, otherFrom: number, otherLength: num
 export const hiddenBy = ({ x, y, width, height }: Box, others: readonly Box[]): number =>
   others.reduce((sum, other) => sum + share(x, width, other.x, other.width) * share(y, height, other.y, other.height), 0);
 
+/** Empty where they don't meet. */
+export function overlap(one: Box, other: Box): Box {
+  const x = Math.max(one.x, other.x);
+  const y = Math.max(one.y, other.y);
+  return {
+    x,
+    y,
+    width: Math.max(0, Math.min(one.x + one.width, other.x + other.width) - x),
+    height: Math.max(0, Math.min(one.y + one.height, other.y + other.height) - y),
+  };
+}
+
 export const isInside = (box: Box, frame: Box): boolean =>
   box.x >= frame.x &&
   box.y >= frame.y &&

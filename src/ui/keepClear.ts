@@ -1,5 +1,5 @@
 import type { MapPoint } from '../world/types';
-import { findClearPlace, hiddenBy, isInside, type Box } from './clearPlace';
+import { findClearPlace, hiddenBy, isInside, overlap, type Box } from './clearPlace';
 
 export interface Placing {
   /** Where the box may go. */
@@ -26,7 +26,7 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
     const room = roomOf();
     const others = [...document.querySelectorAll(texts ? `${keys}, ${texts}` : keys)]
       .filter((key) => !box.contains(key) && !key.closest('[inert]'))
-      .map(boxOf)
+      .map(seenOf)
       .concat(sights?.(room) ?? []);
     // a phone that is turned has its room elsewhere, and another screen may begin from another place
     const now = boxOf(box);
@@ -47,6 +47,12 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, tex
   look();
   const timer = setInterval(look, lookAgainMs);
   return () => clearInterval(timer);
+}
+
+/** What of it can be seen: the rest is scrolled out of its list. */
+function seenOf(element: Element): Box {
+  const list = element.parentElement?.closest('.scroll');
+  return list ? overlap(boxOf(element), boxOf(list)) : boxOf(element);
 }
 
 /** A plain record: the browser's own can't be spread. */

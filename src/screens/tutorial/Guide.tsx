@@ -28,7 +28,7 @@ const placing: Placing = {
   maxWidths: ['15rem', '12rem', '18rem'],
   sights: (room) => (gameStore.getState().view === 'WORLD_MAP' ? [wayOnMap(room)] : []),
   texts:
-    '.screen :is(h1, h2, h3, p, li, .name, .row, .fact, .stat-bar, .resource-amount, .pawn-figure, [data-place], .active-unit, .order-card):not(.tutorial-guide *, li[aria-hidden=true])',
+    '.screen :is(h1, h2, h3, p, li, .name, .row, .fact, .stat-bar, .resource-amount, .pawn-figure, [data-place], .active-unit, .order-card):not(.tutorial-guide *, .round-marquee *, li[aria-hidden=true])',
 };
 
 /** What the pupil is to do next. Fingers reach through it whatever lies beneath. */

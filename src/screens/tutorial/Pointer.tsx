@@ -15,7 +15,7 @@ export function Pointer({ names }: { readonly names: readonly string[] }) {
 
 /** Of all keys on the way the last that is in view; none where it has led already. */
 function findNext(names: readonly string[]): Element | undefined {
-  const keys = [...document.querySelectorAll('.screen button:enabled')].filter(isInView);
+  const keys = [...document.querySelectorAll('.screen button:enabled:not([aria-disabled=true])')].filter(isInView);
   const places = [...document.querySelectorAll('.screen :is(h1, [aria-selected=true])')].filter(isInView).map(written);
   for (const name of names.toReversed()) {
     const key = keys.find((each) => written(each).includes(name));

@@ -51,7 +51,7 @@ const middleOf = ({ x, y, width, height }: Box): Box => ({
 const keepOffKeys = (box: HTMLElement, position: ContextualTip['position']): (() => void) =>
   keepClear(box, {
     maxWidths,
-    texts: '.encounter :is(h2, p)',
+    texts: '.encounter :is(h2, p), .screen :is(h1, .resource-amount)',
     room: () => boxOf(box.parentElement!),
     sights: (room) => [middleOf(room)],
     wish: ({ width, height }, room) => ({
