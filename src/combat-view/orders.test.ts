@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
 import { battleOf, fighter, foe } from '../combat/testBattle';
-import { endTurn, selectAbility } from './orders';
+import { abilitiesById } from '../data/abilities';
+import { endTurn, orderAbility, selectAbility } from './orders';
+import { reachableHexes } from './selection';
 import { viewOf } from './testView';
 
 const here = { q: 0, r: 0 };
@@ -24,4 +26,15 @@ it('what is taken in hand again is shown again', () => {
   const { timesTaken } = view.ui.getState();
   selectAbility(view, null);
   expect(view.ui.getState().timesTaken).not.toBe(timesTaken);
+});
+
+it('raised spears are laid out of hand and nobody walks behind them', () => {
+  const view = viewOf(battleOf([fighter(), foe({ combatPos: { q: 4, r: 0 } })]));
+  const wall = abilitiesById.get('SPEARWALL')!;
+  expect(reachableHexes(view.store.getState()).size).toBeGreaterThan(0);
+  selectAbility(view, wall);
+  orderAbility(view, wall);
+  expect(view.store.getState().units[0]!.isHalberdWall).toBe(true);
+  expect(view.ui.getState().selectedAbility).toBeNull();
+  expect(reachableHexes(view.store.getState()).size).toBe(0);
 });

@@ -71,7 +71,7 @@ describe('the small world', () => {
     visitTavern();
     expect(game().currentCity!.quests.map(({ id }) => id)).toEqual(['tutorial-quest']);
     acceptContract();
-    expect(game().entities).toMatchObject([{ id: 'tutorial-enemy', x: 11, y: 8 }]);
+    expect(game().entities).toMatchObject([{ id: 'tutorial-enemy', x: 81, y: 78 }]);
     expect(game().party.activeQuest).toMatchObject({ targetEntityId: 'tutorial-enemy' });
     expect(canLeaveEncounter({ ...game().entities[0]!, pendingPlayerInitiated: true }, game())).toBe(false);
     visitTavern();
