@@ -3,10 +3,10 @@ import { standaloneTerrainTypes } from '../combat/field/environment';
 import { enemyCompositions } from '../combat/setup/compositions';
 import { difficultyIds } from '../data/difficulty';
 import { optionalChoice } from '../data/items/fields';
-import { number, optionalNumber, optionalText, text } from '../data/table/schema';
+import { optionalNumber, optionalText, text } from '../data/table/schema';
 import { printManyBattles } from './manyBattles';
 import { readOptions } from './options';
-import { playBattle, setUpBattle } from './playBattle';
+import { playBattle, type PlayOptions, setUpBattle } from './playBattle';
 
 const enemies = [...enemyCompositions.keys()];
 
@@ -15,7 +15,7 @@ const given = readOptions(
   `
 npm run battle -- --enemy BANDIT --day 20 --seed 7      one battle, blow by blow
 npm run battle -- --enemy QIN_ARMY --day 90 --siege 2   before the gate of a city, of tier 1 to 3
-npm run battle -- --battles 1000                        many, of all kinds: how they end, and every rule broken
+npm run battle -- --battles 1000                        many: how they end, and every rule broken; what isn't said below is drawn
 
 --land FOREST       ${standaloneTerrainTypes.join(' ')}
 --difficulty HARD   ${difficultyIds.join(' ')}
@@ -29,7 +29,7 @@ Enemies: ${enemies.join(' ')}
 `,
   {
     enemy: optionalChoice(enemies),
-    day: number(20),
+    day: optionalNumber(),
     seed: text('1'),
     land: optionalChoice(standaloneTerrainTypes),
     difficulty: optionalChoice(difficultyIds),
@@ -41,15 +41,18 @@ Enemies: ${enemies.join(' ')}
   ['camp', 'idle', 'trace'],
 );
 
-if (given.battles) await printManyBattles(given.battles, given);
+const { battles, idle, trace, ...wishes } = given;
+const options: PlayOptions = {
+  orders: idle ? commandEndAll : undefined,
+  trace: trace ? (line) => console.log(`    ${line}`) : undefined,
+  onEvents: trace ? (events) => events.forEach((event) => event.type === 'log' && console.log(event.text)) : undefined,
+};
+
+if (battles) await printManyBattles(battles, wishes, options);
 else {
-  const state = setUpBattle({ ...given, enemy: given.enemy ?? 'BANDIT' });
-  const { lines, end, breaches, rounds } = await playBattle(state, given.seed, {
-    orders: given.idle ? commandEndAll : undefined,
-    trace: given.trace ? (line) => console.log(`    ${line}`) : undefined,
-    onEvents: given.trace ? (events) => events.forEach((event) => event.type === 'log' && console.log(event.text)) : undefined,
-  });
-  if (!given.trace) console.log(lines.join('\n'));
+  const state = setUpBattle({ ...wishes, enemy: wishes.enemy ?? 'BANDIT', day: wishes.day ?? 20 });
+  const { lines, end, breaches, rounds } = await playBattle(state, wishes.seed, options);
+  if (!trace) console.log(lines.join('\n'));
   const left = (units: readonly { readonly isDead?: boolean; readonly hasEscaped?: boolean }[] = []) =>
     `${units.filter(({ isDead }) => isDead).length} dead, ${units.filter(({ hasEscaped }) => hasEscaped).length} fled of ${units.length}`;
   console.log(`\n${end?.victory ? 'The band wins' : 'The band loses'} after ${rounds} rounds.`);

@@ -1,11 +1,10 @@
-import { commandEndAll } from '../combat/engine/commands';
 import { findUnit, isUnitInPlay } from '../combat/engine/units';
 import { areSiegeEngineersDown } from '../combat/rules/siegeRam';
 import { roamingBossesById } from '../combat/setup/roamingBosses';
 import type { DifficultyId } from '../data/difficulty';
-import { createSeededRandom, hashStringFnv1a, pickWithRng, type RandomSource } from '../data/random';
+import { pickWithRng, type RandomSource, stringSeededRandom } from '../data/random';
 import { everydayEnemies } from './experience';
-import { type BattleReport, type BattleWishes, playBattle, setUpBattle } from './playBattle';
+import { type BattleReport, type BattleWishes, playBattle, type PlayOptions, setUpBattle } from './playBattle';
 
 const legends = [
   'BOSS_BAWANG',
@@ -25,31 +24,33 @@ const difficulties: readonly DifficultyId[] = ['EASY', 'NORMAL', 'HARD', 'EXPERT
 
 const pick = <T>(list: readonly T[], rng: RandomSource): T => pickWithRng(list, rng)!;
 
-export interface ManyWishes {
-  readonly seed: string;
-  readonly enemy?: string;
-  readonly siege?: number;
-  /** The band only ends its rounds. */
-  readonly idle?: boolean;
-}
+type Kind = Pick<BattleWishes, 'enemy' | 'camp' | 'siege'> & { readonly fromDay?: number };
 
 /** Half of them everyday, the rest camps, monsters, legends and sieges. */
-function wish(seed: string, { enemy, siege }: ManyWishes): BattleWishes {
-  const rng = createSeededRandom(hashStringFnv1a(seed));
-  const common = { seed, day: 1 + Math.floor(rng() * 150), land: pick(lands, rng), difficulty: pick(difficulties, rng) };
-  if (siege) return { ...common, enemy: enemy ?? pick(garrisons, rng), day: Math.max(common.day, 50), siege };
-  if (enemy) return { ...common, enemy };
+function drawKind(rng: RandomSource): Kind {
   const kind = rng();
-  if (kind < 0.5) return { ...common, enemy: pick(everydayEnemies, rng) };
-  if (kind < 0.65) return { ...common, enemy: pick(everydayEnemies.slice(0, 6), rng), camp: true };
-  if (kind < 0.8) return { ...common, enemy: pick([...roamingBossesById.keys()], rng), day: Math.max(common.day, 40) };
-  if (kind < 0.9) return { ...common, enemy: pick(legends, rng), day: Math.max(common.day, 60) };
-  return { ...common, enemy: pick(garrisons, rng), day: Math.max(common.day, 50), siege: 1 + Math.floor(rng() * 3) };
+  if (kind < 0.5) return { enemy: pick(everydayEnemies, rng) };
+  if (kind < 0.65) return { enemy: pick(everydayEnemies.slice(0, 6), rng), camp: true };
+  if (kind < 0.8) return { enemy: pick([...roamingBossesById.keys()], rng), fromDay: 40 };
+  if (kind < 0.9) return { enemy: pick(legends, rng), fromDay: 60 };
+  return { enemy: pick(garrisons, rng), siege: 1 + Math.floor(rng() * 3), fromDay: 50 };
+}
+
+/** What wasn't asked for is drawn. */
+function wish(seed: string, asked: Partial<BattleWishes>): BattleWishes {
+  const rng = stringSeededRandom(seed);
+  const [day, land, difficulty] = [1 + Math.floor(rng() * 150), pick(lands, rng), pick(difficulties, rng)];
+  const isDrawn = asked.enemy === undefined && asked.siege === undefined;
+  const { fromDay = 1, ...kind } = isDrawn ? drawKind(rng) : { enemy: pick(garrisons, rng), fromDay: asked.siege && 50 };
+  const drawn = { ...kind, day: Math.max(day, fromDay), land, difficulty };
+  const wanted = Object.entries(asked).filter(([, value]) => value !== undefined);
+  return { ...drawn, ...Object.fromEntries(wanted), seed };
 }
 
 interface Played {
   readonly wishes: BattleWishes;
   readonly report: BattleReport;
+  readonly isBroken: boolean;
 }
 
 const kindOf = ({ enemy, siege, camp }: BattleWishes): string => (siege ? `${enemy} siege` : camp ? `${enemy} camp` : enemy);
@@ -79,28 +80,29 @@ function describe(name: string, played: readonly Played[]): string {
 
 const longestWait = 25;
 
-/** A band that does nothing itself may still count on it that the enemy comes, and that a ram which nobody has shot to pieces goes on. */
-async function playIdly(wishes: BattleWishes): Promise<BattleReport> {
-  const report = await playBattle(setUpBattle(wishes), wishes.seed, { orders: commandEndAll });
-  const { firstBlow = Infinity, final } = report;
+/** Even if the band does nothing, the enemy has to come, and the ram has to go on while it and its crew last. */
+function idleBreaches({ firstBlow = Infinity, final }: BattleReport): readonly string[] {
   const { gateUnitId, ramUnitId } = final.siege ?? {};
   const couldBreach = isUnitInPlay(findUnit(final, gateUnitId)) && isUnitInPlay(findUnit(final, ramUnitId));
-  const breaches = [
-    ...report.breaches,
+  return [
     ...(firstBlow > longestWait ? [`Nobody struck a blow in ${longestWait} rounds`] : []),
     ...(couldBreach && !areSiegeEngineersDown(final) ? ['The ram never broke the gate'] : []),
   ];
-  return { ...report, breaches };
 }
 
-export async function printManyBattles(count: number, asked: ManyWishes): Promise<void> {
+export async function printManyBattles(
+  count: number,
+  { seed, ...asked }: Partial<BattleWishes>,
+  options: PlayOptions,
+): Promise<void> {
   const startMs = performance.now();
   const played: Played[] = [];
   for (let place = 0; place < count; place++) {
-    const wishes = wish(`${asked.seed}-${place}`, asked);
-    const report = await (asked.idle ? playIdly(wishes) : playBattle(setUpBattle(wishes), wishes.seed));
-    played.push({ wishes, report });
-    for (const breach of new Set(report.breaches)) console.log(`BROKEN RULE ${JSON.stringify(wishes)}: ${breach}`);
+    const wishes = wish(`${seed}-${place}`, asked);
+    const report = await playBattle(setUpBattle(wishes), wishes.seed, options);
+    const breaches = new Set([...report.breaches, ...(options.orders ? idleBreaches(report) : [])]);
+    played.push({ wishes, report, isBroken: breaches.size > 0 || !report.end });
+    for (const breach of breaches) console.log(`BROKEN RULE ${JSON.stringify(wishes)}: ${breach}`);
   }
   const seconds = (performance.now() - startMs) / 1000;
   const names = [...new Set(played.map(({ wishes }) => kindOf(wishes)))].sort();
@@ -115,6 +117,6 @@ export async function printManyBattles(count: number, asked: ManyWishes): Promis
       ),
     );
   console.log(describe('all', played));
-  const broken = played.filter(({ report }) => report.breaches.length > 0 || !report.end).length;
+  const broken = played.filter(({ isBroken }) => isBroken).length;
   console.log(`\n${broken} of ${count} battles broke a rule. ${(count / seconds).toFixed(1)} battles a second.`);
 }
