@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
-import { makeParty } from '../people/testPeople';
+import { makeMercenary, makeParty } from '../people/testPeople';
 import { normalizeCrisisManager } from '../world/sim/crises';
 import { newGameClock, startOfGame, type World } from '../world/sim/world';
 import { makeCity, makeQuest } from '../world/testWorld';
@@ -116,7 +116,8 @@ test('whoever was hunted in vain is still there', () => {
 test('a fort that held out can be stormed again, and lets the band go for now', () => {
   const fort = { ...enemy, speed: 0, isQuestTarget: true };
   const activeQuest = makeQuest({ type: 'SIEGE', targetEntityId: 'b1', targetEntityName: '流寇' });
-  const { party, entities } = closeBattleInWorld(world({ activeQuest }), fought(fort), lost).world;
+  const survivor = makeMercenary({ formationIndex: 0 });
+  const { party, entities } = closeBattleInWorld(world({ activeQuest, mercenaries: [survivor] }), fought(fort), lost).world;
   expect(entities).toMatchObject([{ id: 'b1', x: 5, y: 5 }]);
   expect(party.activeQuest).toBe(activeQuest);
   expect(Math.hypot(party.x - 5, party.y - 5)).toBeGreaterThan(0.6);

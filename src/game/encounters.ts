@@ -1,5 +1,4 @@
-import { getCombatRefusal } from '../combat/result/startCombat';
-import { letBandGo, stepAside } from '../world/sim/encounters';
+import { stepAside } from '../world/sim/encounters';
 import type { WorldEntity } from '../world/types';
 import { startCombat } from './battle';
 import { gameStore, update, type Game } from './gameStore';
@@ -14,11 +13,9 @@ const isTutorialEnemy = ({ id }: WorldEntity, gameMode: Game['gameMode']): boole
 /** Nobody is cut off by those who never leave their post. */
 const canPursue = ({ aiState, speed = 0 }: WorldEntity): boolean => aiState === 'CHASE' && speed > 0;
 
-/** Who is hunted down must fight, unless he has nobody to fight with. */
-export function canLeaveEncounter(entity: WorldEntity | null, { party, gameMode }: Pick<Game, 'party' | 'gameMode'>): boolean {
-  if (!entity) return false;
-  if (getCombatRefusal(party) !== null) return true;
-  if (isTutorialEnemy(entity, gameMode)) return false;
+/** Who is hunted down must fight. */
+export function canLeaveEncounter(entity: WorldEntity | null, { gameMode }: Pick<Game, 'gameMode'>): boolean {
+  if (!entity || isTutorialEnemy(entity, gameMode)) return false;
   return entity.pendingPlayerInitiated === true || !canPursue(entity);
 }
 
@@ -34,11 +31,6 @@ export function cancelEncounter(): void {
   if (!canLeaveEncounter(entity, game)) {
     return showToast(entity.aiState === 'CHASE' ? '退路已断，唯有一战' : '教学遭遇需要完成后才能继续');
   }
-  update(({ party, entities }) => ({
-    pendingEncounter: null,
-    timeScale: 0,
-    party: stepAside(party, entity),
-    entities: getCombatRefusal(party) === null ? entities : letBandGo(entities, entity, party),
-  }));
+  update(({ party }) => ({ pendingEncounter: null, timeScale: 0, party: stepAside(party, entity) }));
   showToast(`已取消进入「${entity.name}」，行军已停止`);
 }

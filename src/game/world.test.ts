@@ -99,29 +99,46 @@ describe('on the way', () => {
     expect(Math.hypot(party.x - 10.3, party.y - 10)).toBeCloseTo(1.1);
   });
 
-  test('whoever hunts a band of which nobody can fight lets it go after one meeting', () => {
-    const hunter = bandit({ x: 10.7, y: 10.7, aiState: 'CHASE', speed: 3 });
-    update(({ party }) => ({ entities: [hunter], party: { ...party, mercenaries: [] } }));
-    let meetings = 0;
-    while (game().view === 'WORLD_MAP' && meetings < 3) {
-      onSetTarget(20, 20);
-      live(() => game().view !== 'WORLD_MAP' || game().pendingEncounter !== null);
-      if (!game().pendingEncounter) continue;
-      meetings++;
-      cancelEncounter();
-    }
-    expect([game().view, meetings]).toEqual(['CITY', 1]);
+  test('a band that can’t fight is left in peace, and told so where it wanted to', () => {
+    const hunter = bandit({ x: 10.7, y: 10.7, aiState: 'CHASE', speed: 3, alertRadius: 6, chaseRadius: 12 });
+    const campGuard = bandit({ id: 'guard', x: 12, y: 12 });
+    const refusal = '当前没有可出战成员，请先调整阵型或等待休战结束';
+    const resting = { ...soldier, formationIndex: null, unavailableUntilDay: 3 };
+    update(({ party }) => ({ entities: [hunter, campGuard], party: { ...party, mercenaries: [resting] } }));
+    onSetTarget(12, 12, campGuard.id);
+    live(() => game().timeScale === 0);
+    expect(game()).toMatchObject({ pendingEncounter: null, trackedEntityId: null, toastText: refusal });
+    toggleEncamp();
+    live(() => game().party.day > 3);
+    expect(game()).toMatchObject({ pendingEncounter: null, isEncamped: true });
+    update(({ party }) => ({ party: { ...party, mercenaries: [soldier] } }));
+    onSetTarget(12, 12, campGuard.id);
+    live(() => game().timeScale === 0);
+    expect(game().pendingEncounter).not.toBeNull();
+  });
+
+  test('soldiers who have just fought the band don’t fight again at once, and the band isn’t left waiting for it', () => {
+    const army = bandit({ type: 'ARMY', worldAIType: 'ARMY', nationId: 'QIN', x: 12, raidDisengageUntilDay: 1.25 });
+    update(() => ({ entities: [army] }));
+    const attack = () => {
+      onSetTarget(12, 10, army.id);
+      live(() => game().timeScale === 0);
+    };
+    attack();
+    expect(game()).toMatchObject({ pendingEncounter: null, toastText: expect.stringContaining('刚与战团交过手') });
+    update(({ party }) => ({ party: { ...party, day: 1.25 } }));
+    attack();
+    expect(game().pendingEncounter).toMatchObject({ id: army.id });
   });
 });
 
 test.each([
-  ['who hunts the band', { aiState: 'CHASE', speed: 1 }, {}, false],
-  ['who watches it from his post', { aiState: 'CHASE', speed: 0 }, {}, true],
-  ['whom the band went for', { aiState: 'CHASE', speed: 1, pendingPlayerInitiated: true }, {}, true],
-  ['who just came by', {}, {}, true],
-  ['who hunts a band of which nobody can fight', { aiState: 'CHASE', speed: 1 }, { mercenaries: [] }, true],
-])('walking away from somebody %s: %j', (_, enemy, party, expected) => {
-  expect(canLeaveEncounter(bandit(enemy), { party: band(party), gameMode: 'STANDARD' })).toBe(expected);
+  ['who hunts the band', { aiState: 'CHASE', speed: 1 }, false],
+  ['who watches it from his post', { aiState: 'CHASE', speed: 0 }, true],
+  ['whom the band went for', { aiState: 'CHASE', speed: 1, pendingPlayerInitiated: true }, true],
+  ['who just came by', {}, true],
+])('walking away from somebody %s: %j', (_, enemy, expected) => {
+  expect(canLeaveEncounter(bandit(enemy), { gameMode: 'STANDARD' })).toBe(expected);
 });
 
 test('whoever hurries time while the band just stands there is told what moves it', () => {

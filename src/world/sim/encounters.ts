@@ -2,23 +2,13 @@ import { buildCombatEnvironment, rollCombatTerrainSeed } from '../../combat/fiel
 import type { RandomSource } from '../../data/random';
 import { worldMapSize } from '../gen/tiles';
 import type { MapPoint, Party, WorldEntity } from '../types';
+import { isMeeting } from './foes';
 import { getNationRule, getWorldRaidProfile } from './nations';
 import { clampWorldCoord, distanceBetween, findCity, homeOf } from './places';
 import { clearTarget } from './travel';
 import { changeParty, type World, type WorldStep } from './world';
 
 /** When somebody on the map comes up to the band, or the band to him. */
-
-const encounterDistance = 0.6;
-
-/** Traders and neutral soldiers pass by, unless the band goes for them. */
-export function isEngageableOnContact(entity: WorldEntity, party: Party, trackedEntityId: string | null): boolean {
-  const { id, type, faction, nationId, strongholdId, strongholdAction, isQuestTarget, raidDisengageUntilDay = 0 } = entity;
-  if (strongholdId && strongholdAction !== 'RAID_ASSAULT') return false;
-  if (type === 'TRADER' && (isQuestTarget || id === party.activeQuest?.targetEntityId)) return false;
-  if (party.day < raidDisengageUntilDay && (nationId !== undefined || id !== trackedEntityId)) return false;
-  return (nationId !== undefined && id === trackedEntityId) || (type !== 'TRADER' && faction === 'HOSTILE');
-}
 
 /** The ground of the fight is settled here and now: whoever looks at it before deciding sees what he will get. */
 function prepareEncounter(
@@ -37,12 +27,6 @@ function prepareEncounter(
     pendingCombatTerrainSeed: entity.pendingCombatTerrainSeed ?? rollCombatTerrainSeed(rng),
   };
 }
-
-const isMeeting = (entity: WorldEntity, { party, trackedEntityId }: World): boolean =>
-  distanceBetween(entity, party) < encounterDistance &&
-  !entity.isGmTrailerMarker &&
-  !entity.isGmTrailerSiegeEnemy &&
-  isEngageableOnContact(entity, party, trackedEntityId);
 
 export const meetBand: WorldStep = (world, { rng, tell }) => {
   const met = world.entities.find((entity) => isMeeting(entity, world));
@@ -63,19 +47,6 @@ export function applyRaidDisengage(
   if (!getWorldRaidProfile(entity)) return entities;
   if (victory && !isRetreat) return entities.filter(({ id }) => id !== entity.id);
   return entities.map((other) => (other.id === entity.id ? sendHome(other, day) : other));
-}
-
-/** Nobody hunts people who can't lift a weapon any more, until the first of them can again. A nation's soldiers have their own rule. */
-export function letBandGo(
-  entities: readonly WorldEntity[],
-  hunter: WorldEntity,
-  { day, mercenaries }: Party,
-): readonly WorldEntity[] {
-  const sent = { ...sendHome(hunter, day), chaseOrigin: homeOf(hunter) };
-  const restDays = mercenaries.map(({ unavailableUntilDay = 0 }) => unavailableUntilDay).filter((until) => until > day);
-  const isPatient = hunter.nationId === undefined && restDays.length > 0;
-  const raidDisengageUntilDay = Math.max(sent.raidDisengageUntilDay ?? 0, isPatient ? Math.min(...restDays) : 0);
-  return entities.map((other) => (other.id === hunter.id ? { ...sent, raidDisengageUntilDay } : other));
 }
 
 function sendHome(entity: WorldEntity, day: number): WorldEntity {

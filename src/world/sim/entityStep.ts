@@ -13,8 +13,6 @@ import { createHuntTarget, createPatrolHostile, createRoamingBoss, findQuestTarg
 import { isLyingBy } from './travel';
 import { changeParty, tellCampaign, type Moment, type World, type WorldStep } from './world';
 
-export { applyRaidDisengage, isEngageableOnContact } from './encounters';
-
 /** A moment in the life of everybody else on the map. */
 
 const moveEntities: WorldStep = (world, moment) => {

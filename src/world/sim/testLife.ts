@@ -1,5 +1,5 @@
 import { roamingBossDefinitions } from '../../combat/setup/roamingBosses';
-import { makeParty } from '../../people/testPeople';
+import { makeMercenary, makeParty } from '../../people/testPeople';
 import { setWorldMapSize } from '../gen/tiles';
 import { makeCity, makeTiles } from '../testWorld';
 import type { Camp, City, Party, WorldEntity, WorldTile } from '../types';
@@ -28,7 +28,10 @@ export const makeWorld = (own: Partial<World> = {}): World => {
 
 const quietTiles: readonly WorldTile[] = makeTiles(smallMap);
 
-export const makeBand = (own: Partial<Party> = {}): Party => makeParty({ x: 20, y: 20, food: 50, ...own });
+const fighter = makeMercenary({ formationIndex: 0 });
+
+export const makeBand = (own: Partial<Party> = {}): Party =>
+  makeParty({ x: 20, y: 20, food: 50, mercenaries: [fighter], ...own });
 
 /** A bandit who minds his own business until somebody comes near. */
 export const makeEntity = (own: Partial<WorldEntity> = {}): WorldEntity => ({

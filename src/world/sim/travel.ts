@@ -6,6 +6,7 @@ import { getStrongholdBonuses } from '../stronghold/bonuses';
 import type { City, MapPoint, Party, WorldEntity } from '../types';
 import { refreshCity } from './cityRounds';
 import { changeOpenQuest, isOpen } from './contracts';
+import { findTruceReason } from './foes';
 import { gateRefusal, isHostileNation } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
 import { changeParty, type Moment, type WorldStep } from './world';
@@ -58,21 +59,22 @@ const arrive: WorldStep = (world, { tell, rng }) => {
   const halted = { ...arrived, timeScale: 0, trackedEntityId: null };
   const { party, cities } = arrived;
   const city = cities.find((place) => distanceBetween(place, party) < entryDistance);
-  if (city && isHostileNation(party, city.faction)) {
-    // its defenders come out to whoever was sent to storm it
-    if (isOpen(party.activeQuest, 'SIEGE') && party.activeQuest.targetCityId === city.id) return arrived;
-    tell({ type: 'refusal', text: gateRefusal(city.faction) });
-    return halted;
-  }
-  if (city) {
+  if (city && !isHostileNation(party, city.faction)) {
     const today = refreshCity(city, arrived, rng);
     tell({ type: 'cityReached', city: today });
     const known = today === city ? cities : cities.map((other) => (other === city ? today : other));
     return { ...halted, cities: known, party: visitCity(party, city) };
   }
   const stronghold = campaignOf(party).strongholds.find((place) => distanceBetween(place, party) < entryDistance);
-  if (!stronghold) return arrived;
-  tell({ type: 'strongholdReached', strongholdId: stronghold.id });
+  if (stronghold) {
+    tell({ type: 'strongholdReached', strongholdId: stronghold.id });
+    return halted;
+  }
+  // a hostile city's defenders come out to whoever was sent to storm it
+  const isStorming = isOpen(party.activeQuest, 'SIEGE') && party.activeQuest.targetCityId === city?.id;
+  const refusal = city && !isStorming ? gateRefusal(city.faction) : findTruceReason(arrived);
+  if (!refusal) return arrived;
+  tell({ type: 'refusal', text: refusal });
   return halted;
 };
 

@@ -1,6 +1,7 @@
 import { getWorldConfigNumber } from '../../gen/tiles';
 import type { MapPoint, WorldEntity } from '../../types';
 import { isActiveQuestTarget } from '../contracts';
+import { distanceToBand } from '../foes';
 import { distanceBetween, findCity, homeOf } from '../places';
 import { isHostileRoamer } from '../roamers';
 import {
@@ -68,7 +69,7 @@ function faceBand(entity: WorldEntity, around: Surroundings): WorldEntity | null
   if (aiState === 'RETURN' || party.day < raidDisengageUntilDay) return null;
   const isChasing = aiState === 'CHASE' && !targetEntityId;
   const origin = (isChasing && entity.chaseOrigin) || pointOf(entity);
-  const toBand = distanceBetween(entity, party);
+  const toBand = distanceToBand(entity, party);
   const farthest = Math.max(toBand, distanceBetween(party, origin), distanceBetween(entity, origin));
   const isOnIt = isChasing ? farthest <= chaseOf(entity, around) : toBand <= alertOf(entity, around);
   if (isOnIt) return headFor(entity, 'CHASE', party, { chaseOrigin: origin, targetEntityId: undefined });

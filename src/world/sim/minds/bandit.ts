@@ -1,6 +1,7 @@
 import { findWorldTileAt } from '../../../data/tileEnvironment';
 import { worldMapSize } from '../../gen/tiles';
 import type { MapPoint, WorldEntity } from '../../types';
+import { distanceToBand } from '../foes';
 import { distanceBetween, homeOf, isRoadOrCityTile } from '../places';
 import { findNearestRoadTile } from '../roadRoute';
 import { isInSightOfTown, isUnderWalls } from '../towns';
@@ -25,7 +26,7 @@ export const banditMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const home = homeOf(entity);
   const { aiState, targetEntityId } = entity;
-  const toBand = distanceBetween(entity, party);
+  const toBand = distanceToBand(entity, party);
 
   if (aiState === 'CHASE' && !targetEntityId) {
     const origin = entity.chaseOrigin ?? home;

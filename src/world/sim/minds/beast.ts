@@ -1,3 +1,4 @@
+import { distanceToBand } from '../foes';
 import { distanceBetween, homeOf } from '../places';
 import { isBeforeTown } from '../towns';
 import { alertOf, chaseOf, headFor, wander, type Mind } from './mind';
@@ -11,7 +12,7 @@ export const beastMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const home = homeOf(entity);
   const territory = entity.territoryRadius || usualTerritory;
-  const toBand = distanceBetween(entity, party);
+  const toBand = distanceToBand(entity, party);
   const isShy = !entity.isQuestTarget && isBeforeTown(party, cities);
   const isTrespassing = distanceBetween(party, home) <= territory && !isShy;
   const fromHome = distanceBetween(entity, home);

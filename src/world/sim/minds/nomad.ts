@@ -1,4 +1,5 @@
 import { getWorldConfigNumber } from '../../gen/tiles';
+import { distanceToBand } from '../foes';
 import { distanceBetween, homeOf } from '../places';
 import { alertOf, chaseOf, headFor, wander, type Mind } from './mind';
 
@@ -11,7 +12,7 @@ export const nomadMind: Mind = (entity, around) => {
   const { party } = around;
   const home = homeOf(entity);
   const reach = entity.aiState === 'CHASE' ? Math.max(alertOf(entity, around), chaseOf(entity, around)) : alertOf(entity, around);
-  if (entity.faction === 'HOSTILE' && distanceBetween(entity, party) <= reach) return headFor(entity, 'CHASE', party);
+  if (entity.faction === 'HOSTILE' && distanceToBand(entity, party) <= reach) return headFor(entity, 'CHASE', party);
 
   const fromHome = distanceBetween(entity, home);
   const isReturning = entity.aiState === 'RETURN' || entity.aiState === 'FLEE';

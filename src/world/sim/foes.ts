@@ -1,0 +1,42 @@
+import { getCombatRefusal } from '../../combat/result/startCombat';
+import type { MapPoint, Party, WorldEntity } from '../types';
+import { distanceBetween } from './places';
+import type { World } from './world';
+
+/** With whom the band fights on the map, and with whom not for now. */
+
+const encounterDistance = 0.6;
+
+/** Traders and neutral soldiers pass by, unless the band goes for them. */
+function isOpponent(entity: WorldEntity, party: Party, trackedEntityId: string | null): boolean {
+  const { id, type, faction, nationId, strongholdId, strongholdAction, isQuestTarget } = entity;
+  if (strongholdId && strongholdAction !== 'RAID_ASSAULT') return false;
+  if (type === 'TRADER' && (isQuestTarget || id === party.activeQuest?.targetEntityId)) return false;
+  return (nationId !== undefined && id === trackedEntityId) || (type !== 'TRADER' && faction === 'HOSTILE');
+}
+
+function getTruceReason({ name, raidDisengageUntilDay = 0 }: WorldEntity, party: Party): string | null {
+  if (party.day < raidDisengageUntilDay) return `「${name}」刚与战团交过手，暂不应战；行军或扎营片刻后可再战`;
+  return getCombatRefusal(party);
+}
+
+export const isEngageableOnContact = (entity: WorldEntity, party: Party, trackedEntityId: string | null): boolean =>
+  isOpponent(entity, party, trackedEntityId) && getTruceReason(entity, party) === null;
+
+export const isMeeting = (entity: WorldEntity, { party, trackedEntityId }: World): boolean =>
+  distanceBetween(entity, party) < encounterDistance &&
+  !entity.isGmTrailerMarker &&
+  !entity.isGmTrailerSiegeEnemy &&
+  isEngageableOnContact(entity, party, trackedEntityId);
+
+/** Why the band, arrived where it was sent, doesn't fight the opponent who stands there; null without one. */
+export function findTruceReason({ entities, party, trackedEntityId }: World): string | null {
+  const opponent = entities.find(
+    (entity) => distanceBetween(entity, party) < encounterDistance && isOpponent(entity, party, trackedEntityId),
+  );
+  return opponent ? getTruceReason(opponent, party) : null;
+}
+
+/** For whoever would hunt the band. One that can't fight is left in peace. */
+export const distanceToBand = (entity: MapPoint, party: Party): number =>
+  getCombatRefusal(party) === null ? distanceBetween(entity, party) : Infinity;
