@@ -125,7 +125,7 @@ describe('on the way', () => {
       live(() => game().timeScale === 0);
     };
     attack();
-    expect(game()).toMatchObject({ pendingEncounter: null, toastText: expect.stringContaining('刚与战团交过手') });
+    expect(game()).toMatchObject({ pendingEncounter: null, toastText: expect.stringContaining('刚交过手') });
     update(({ party }) => ({ party: { ...party, day: 1.25 } }));
     attack();
     expect(game().pendingEncounter).toMatchObject({ id: army.id });

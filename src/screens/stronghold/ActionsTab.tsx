@@ -57,7 +57,7 @@ function DefenceCard() {
   const stronghold = useStronghold();
   const raid = useRaid();
   const { raidPhase, id } = stronghold;
-  const defend = () => perform(({ party }) => startStrongholdDefense(party, id), '守卫战目标已出现在地图上。');
+  const defend = () => perform(({ party, cities }) => startStrongholdDefense(party, cities, id), '守卫战目标已出现在地图上。');
   return (
     <section className="panel room" data-tone={raidPhase === 'NONE' ? undefined : conditionOf(stronghold).tone}>
       <h3 className="head">{raidPhase === 'NONE' ? '据点防线' : `据点军情 · ${raidPhaseLabels[raidPhase]}`}</h3>

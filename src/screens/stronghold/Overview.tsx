@@ -45,7 +45,7 @@ function RankUpgrade() {
   const stronghold = useStronghold();
   const rank = strongholdRankName(stronghold);
   const { canUpgrade, obstacle, nextRankConfig: next } = getStrongholdRankUpgradeQuote(party, stronghold.id);
-  const upgrade = () => perform((game) => startStrongholdRankUpgrade(game.party, stronghold.id));
+  const upgrade = () => perform(({ party, cities }) => startStrongholdRankUpgrade(party, cities, stronghold.id));
   if (!next) {
     return (
       <section className="panel growth">

@@ -16,7 +16,7 @@ function isOpponent(entity: WorldEntity, party: Party, trackedEntityId: string |
 }
 
 function getTruceReason({ name, raidDisengageUntilDay = 0 }: WorldEntity, party: Party): string | null {
-  if (party.day < raidDisengageUntilDay) return `「${name}」刚与战团交过手，暂不应战；行军或扎营片刻后可再战`;
+  if (party.day < raidDisengageUntilDay) return `「${name}」刚交过手，行军或扎营片刻后方可再战`;
   return getCombatRefusal(party);
 }
 

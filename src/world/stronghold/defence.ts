@@ -5,7 +5,8 @@ import { namedEnemiesByName } from '../../combat/setup/namedEnemies';
 import { campaignOf, hashToUnitFloat } from '../campaign/campaignState';
 import type { RouteId } from '../campaign/types';
 import { clampToTiles, pointAt } from '../sim/places';
-import type { Party, Quest, WorldEntity } from '../types';
+import { clearOfTowns } from '../sim/towns';
+import type { City, Party, Quest, WorldEntity } from '../types';
 import { reachedBuildingLevels } from './bonuses';
 import { strongholdActionLabels } from './labels';
 import { activateStronghold, findStronghold } from './stronghold';
@@ -105,13 +106,18 @@ export function getQuestTargetKind(
   return { enemyType: known?.enemyType ?? 'BANDIT', worldAIType: known?.worldAIType ?? 'BANDIT' };
 }
 
-/** The enemy comes from near by; good walls and a garrison have thinned his ranks before he fights the band. */
-export function buildStrongholdDefenseTarget(stronghold: Stronghold, quest: Quest, day: number): WorldEntity {
+/** The enemy comes from near by, never out of a town; good walls and a garrison have thinned his ranks before he fights the band. */
+export function buildStrongholdDefenseTarget(
+  stronghold: Stronghold,
+  quest: Quest,
+  day: number,
+  cities: readonly City[],
+): WorldEntity {
   const today = Math.floor(day);
   const [x, y] = [Math.round(stronghold.x), Math.round(stronghold.y)];
   const angle = hashToUnitFloat(x, y, today, 29) * 2 * Math.PI;
   const distance = 2.2 + hashToUnitFloat(y, x, today, 31) * 2.4;
-  const start = clampToTiles(pointAt(stronghold, angle, distance), 1);
+  const start = clearOfTowns(clampToTiles(pointAt(stronghold, angle, distance), 1), cities);
   const thinned = strongholdDefenseScore(stronghold) * getCampaignConfig('strongholdDefenseScoreStrengthReduction', 0.5);
   const { enemyType, worldAIType } = getQuestTargetKind(quest);
   return {
@@ -148,12 +154,12 @@ export type NoDefenseOrder = { readonly [Part in keyof DefenseOrder]?: undefined
 /** The contract and the enemy that it is about. */
 export function orderStrongholdDefense(
   stronghold: Stronghold,
-  day: number,
   action: StrongholdDefense,
-  lockedRoute: RouteId | null,
+  party: Party,
+  cities: readonly City[],
 ): DefenseOrder {
-  const quest = buildStrongholdDefenseContract(stronghold, day, action, lockedRoute);
-  const defenseEntity = buildStrongholdDefenseTarget(stronghold, quest, day);
+  const quest = buildStrongholdDefenseContract(stronghold, party.day, action, campaignOf(party).lockedRoute);
+  const defenseEntity = buildStrongholdDefenseTarget(stronghold, quest, party.day, cities);
   return { defenseQuest: { ...quest, targetEntityId: defenseEntity.id }, defenseEntity };
 }
 
@@ -176,14 +182,14 @@ const openDefenses: Partial<Record<StrongholdStatus, StrongholdDefense>> = {
 };
 
 /** For a stronghold that waits for its fight, while no contract speaks of it. */
-export function startStrongholdDefense(party: Party, strongholdId?: string): DefenseStart {
+export function startStrongholdDefense(party: Party, cities: readonly City[], strongholdId?: string): DefenseStart {
   const state = campaignOf(party);
   const stronghold = findStronghold(state, strongholdId);
   if (!stronghold) return { party, error: '尚未建立据点。' };
   if (party.activeQuest) return { party, error: '先处理当前委托。' };
   const action = openDefenses[stronghold.status];
   if (!action) return { party, error: '当前据点没有袭击需要处理。' };
-  const order = orderStrongholdDefense(stronghold, party.day, action, state.lockedRoute);
+  const order = orderStrongholdDefense(stronghold, action, party, cities);
   const campaignState = activateStronghold(state, stronghold.id);
   return { party: { ...party, activeQuest: order.defenseQuest, campaignState }, ...order };
 }

@@ -62,10 +62,18 @@ describe('a defence', () => {
     expect(foundStronghold(makeLord([], {}, { lockedRoute: 'QIN' }), land).defenseEntity).toEqual(founded.defenseEntity);
   });
 
+  test('is against raiders who never come out of a town', () => {
+    const land = makeLand({ cities: [makeCity({ x: 33, y: 30, type: 'VILLAGE' })] });
+    for (let day = 10; day < 30; day++) {
+      const { defenseEntity } = foundStronghold(makeLord([], { day }), land);
+      expect(Math.hypot(defenseEntity!.x - 33, defenseEntity!.y - 30)).toBeGreaterThan(5);
+    }
+  });
+
   test('is easier behind walls', () => {
     const strengthWith = (own: Parameters<typeof makeHold>[0]): number | undefined => {
       const { stronghold } = campaignOf(makeLord([makeHold(own)]));
-      return buildStrongholdDefenseTarget(stronghold!, makeQuest({ difficulty: 2 }), 10).strength;
+      return buildStrongholdDefenseTarget(stronghold!, makeQuest({ difficulty: 2 }), 10, []).strength;
     };
     expect([strengthWith({}), strengthWith({ buildingLevels: { PALISADE: 2 }, garrison: 2 })]).toEqual([85, 55]);
     expect(strengthWith({ buildingLevels: { PALISADE: 3 }, garrison: 20 })).toBe(25);
@@ -81,7 +89,7 @@ describe('a defence', () => {
     const { campaignState, announcement } = applyCampaignQuestFailure(party.campaignState, quest, 12);
     expect(campaignState.stronghold).toMatchObject({ status, integrity: 1, rank: 'OUTPOST', pendingRank: null });
     expect(announcement).toMatchObject({ title, effectSummary: '完整度 -25，秦廷影响 -4' });
-    const again = startStrongholdDefense({ ...party, campaignState });
+    const again = startStrongholdDefense({ ...party, campaignState }, []);
     expect(again.error).toBe(status === 'ACTIVE' ? '当前据点没有袭击需要处理。' : undefined);
     expect(again.party.activeQuest?.strongholdAction).toBe(status === 'ACTIVE' ? undefined : strongholdAction);
   });
@@ -95,7 +103,7 @@ test.each([
 ])('no higher rank: %s', (_, hold, own, reason) => {
   const party = makeLord([hold], own);
   expect(getStrongholdRankUpgradeQuote(party).reason).toBe(reason);
-  expect(startStrongholdRankUpgrade(party)).toEqual({ party, announcement: null, error: reason });
+  expect(startStrongholdRankUpgrade(party, [])).toEqual({ party, announcement: null, error: reason });
 });
 
 test.each([

@@ -123,7 +123,7 @@ export function foundStronghold(party: Party, world: StrongholdWorld): DefendedD
   const state = campaignOf(party);
   const today = Math.floor(party.day);
   const stronghold = layOut(party, state.strongholds.length + 1);
-  const order = orderStrongholdDefense(stronghold, today, 'FOUNDATION_DEFENSE', state.lockedRoute);
+  const order = orderStrongholdDefense(stronghold, 'FOUNDATION_DEFENSE', party, world.cities);
   const founded = activateStronghold({ ...state, strongholds: [...state.strongholds, stronghold] }, stronghold.id);
   const influence = getCampaignConfig('strongholdBuildInfluence', 8);
   const campaignState = checkRouteLock(

@@ -1,6 +1,6 @@
 import { campaignOf, normalizeCampaignState } from '../campaign/campaignState';
 import type { CampaignState } from '../campaign/types';
-import type { Party } from '../types';
+import type { City, Party } from '../types';
 import { getBuildingLevel } from './bonuses';
 import { orderStrongholdDefense } from './defence';
 import type { DefendedDeed } from './founding';
@@ -90,12 +90,12 @@ function findShortage(stronghold: Stronghold, party: Party, next: StrongholdRank
 }
 
 /** The gold is spent now; the rank comes with the victory. */
-export function startStrongholdRankUpgrade(party: Party, strongholdId?: string): DefendedDeed {
+export function startStrongholdRankUpgrade(party: Party, cities: readonly City[], strongholdId?: string): DefendedDeed {
   const { canUpgrade, reason, stronghold, nextRankConfig: next } = getStrongholdRankUpgradeQuote(party, strongholdId);
   if (!canUpgrade || !stronghold || !next) return { party, announcement: null, error: reason };
   const state = campaignOf(party);
   const growing: Stronghold = { ...stronghold, status: 'UPGRADING', underSiege: true, pendingRank: next.rankId };
-  const order = orderStrongholdDefense(growing, party.day, 'UPGRADE_DEFENSE', state.lockedRoute);
+  const order = orderStrongholdDefense(growing, 'UPGRADE_DEFENSE', party, cities);
   const campaignState = activateStronghold(
     updateStronghold(state, stronghold.id, () => growing),
     stronghold.id,

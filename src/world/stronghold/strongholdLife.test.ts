@@ -45,11 +45,11 @@ test('a stronghold rises from a few stakes, is sacked, recovers and moves on', (
   for (const building of ['RELAY_POST', 'GRANARY', 'COUNCIL_HALL']) party = upgradeStrongholdBuilding(party, building).party;
   expect(getStrongholdBonuses(party.campaignState)).toMatchObject({ foodMult: -0.05, moveMult: 0.03, influenceMult: 0.1 });
 
-  const growing = startStrongholdRankUpgrade(party);
+  const growing = startStrongholdRankUpgrade(party, []);
   expect(growing.party.activeQuest?.difficulty).toBe(2);
   expect(getStrongholdBonuses(growing.party.campaignState).foodMult).toBe(0);
   // even if the contract of the extension was lost on the way, it can be fought for
-  party = winContract(startStrongholdDefense({ ...growing.party, activeQuest: null }).party);
+  party = winContract(startStrongholdDefense({ ...growing.party, activeQuest: null }, []).party);
   expect(holdOf(party)).toMatchObject({ rank: 'FORT', level: 2, status: 'ACTIVE', integrity: 100 });
 
   const sent = dispatchStrongholdCaravan(party, land.cities);
