@@ -1,4 +1,3 @@
-import { ambitionStateOf } from '../data/ambitionState';
 import { itemsOfParty } from '../data/items/ownedItems';
 import type { Party } from '../world/types';
 
@@ -30,11 +29,11 @@ const measures: Readonly<Record<string, Measure>> = {
   allMercsArmed: (party) => Number(allMercsArmed(party)),
   heavyArmor: countHeavyArmor,
   qualityWeapons: countQualityWeapons,
-  battlesWon: (party) => ambitionStateOf(party).battlesWon,
-  citiesVisited: (party) => ambitionStateOf(party).citiesVisited.length,
-  totalCompleted: (party) => ambitionStateOf(party).totalCompleted,
-  contractsCompleted: (party) => ambitionStateOf(party).contractsCompleted ?? 0,
-  campsDestroyed: (party) => ambitionStateOf(party).campsDestroyed ?? 0,
+  battlesWon: (party) => party.ambitionState.battlesWon,
+  citiesVisited: (party) => party.ambitionState.citiesVisited.length,
+  totalCompleted: (party) => party.ambitionState.totalCompleted,
+  contractsCompleted: (party) => party.ambitionState.contractsCompleted ?? 0,
+  campsDestroyed: (party) => party.ambitionState.campsDestroyed ?? 0,
 };
 
 const comparisons: Readonly<Record<string, (value: number, limit: number) => boolean>> = {
@@ -48,7 +47,7 @@ type Test = (party: Party) => boolean;
 /** "gold_ge_500", "completed_first_victory"; undefined for anything else. */
 function parseTest(text: string): Test | undefined {
   const [subject = '', comparison = '', limit = ''] = text.split('_');
-  if (subject === 'completed') return (party) => ambitionStateOf(party).completedIds.includes(text.slice(subject.length + 1));
+  if (subject === 'completed') return (party) => party.ambitionState.completedIds.includes(text.slice(subject.length + 1));
   const [measure, compare] = [measures[subject], comparisons[comparison]];
   return measure && compare && ((party) => compare(measure(party), Number.parseInt(limit, 10)));
 }

@@ -155,7 +155,7 @@ describe('a goal', () => {
 
   it('brings the banner, but only the first', () => {
     const party = sworn('obtain_war_banner');
-    const victorious = { ...party, ambitionState: { ...party.ambitionState!, battlesWon: 8 } };
+    const victorious = { ...party, ambitionState: { ...party.ambitionState, battlesWon: 8 } };
     const { nextParty, message } = payAmbitionReward(victorious)!;
     expect(nextParty.inventory.filter(isWarBanner)).toHaveLength(1);
     expect(message).toMatch('，获得战团战旗 ×1');

@@ -1,4 +1,3 @@
-import { ambitionStateOf } from '../data/ambitionState';
 import { getIncomeMultiplier } from '../data/difficulty';
 import { isWarBanner, warBannerAmbitionId, warBannerItemId, weaponTemplates } from '../data/items/catalogue';
 import { itemsOfParty } from '../data/items/ownedItems';
@@ -61,7 +60,7 @@ const typeInfos: Readonly<Record<string, AmbitionTypeInfo>> = {
 export const ambitionTypeInfo = (type: string): AmbitionTypeInfo => typeInfos[type] ?? { name: '其他', icon: 'slips' };
 
 export function availableAmbitions(party: Party): AmbitionRule[] {
-  const { completedIds, lastCancelledIds } = ambitionStateOf(party);
+  const { completedIds, lastCancelledIds } = party.ambitionState;
   return ambitionRules.filter(
     ({ id, checkAvailable }) => !completedIds.includes(id) && !lastCancelledIds.includes(id) && checkAvailable(party),
   );
@@ -69,13 +68,13 @@ export function availableAmbitions(party: Party): AmbitionRule[] {
 
 /** A young band is offered small goals first. */
 export function ambitionStage(party: Party): 1 | 2 | 3 {
-  const { totalCompleted } = ambitionStateOf(party);
+  const { totalCompleted } = party.ambitionState;
   if (totalCompleted >= 6 || party.day > 50) return 3;
   return totalCompleted >= 3 || party.day >= 20 ? 2 : 1;
 }
 
 export function shouldOfferAmbition(party: Party): boolean {
-  const { currentAmbition, nextSelectionDay, noAmbitionUntilDay } = ambitionStateOf(party);
+  const { currentAmbition, nextSelectionDay, noAmbitionUntilDay } = party.ambitionState;
   const isDue = party.day >= nextSelectionDay && party.day >= noAmbitionUntilDay;
   return currentAmbition === null && isDue && availableAmbitions(party).length > 0;
 }
@@ -101,7 +100,7 @@ const byStage = (party: Party, available: readonly AmbitionRule[], rng: RandomSo
   );
 
 export function offerAmbitionChoices(party: Party, rng: RandomSource = Math.random): AmbitionOffer {
-  const { pityCounters, totalCompleted } = ambitionStateOf(party);
+  const { pityCounters, totalCompleted } = party.ambitionState;
   const showNoAmbition = totalCompleted >= 2;
   const available = availableAmbitions(party);
   if (available.length === 0) return { choices: [], showNoAmbition, updatedPityCounters: pityCounters };
@@ -130,7 +129,7 @@ const record = ({ id, name, description, type, reputationReward, goldReward }: A
 });
 
 export function chooseAmbition(party: Party, id: string): AmbitionState {
-  const state = ambitionStateOf(party);
+  const state = party.ambitionState;
   const rule = rulesById.get(id);
   return rule ? { ...state, currentAmbition: record(rule), lastCancelledIds: [] } : state;
 }
@@ -140,21 +139,21 @@ const restDays = 7;
 export function chooseNoAmbition(party: Party): AmbitionState {
   const until = party.day + restDays;
   const rest = { noAmbitionUntilDay: until, nextSelectionDay: until };
-  return { ...ambitionStateOf(party), ...rest, currentAmbition: null, lastCancelledIds: [] };
+  return { ...party.ambitionState, ...rest, currentAmbition: null, lastCancelledIds: [] };
 }
 
 /** A day or two until the next choice. */
 const breathe = ({ day }: Party, rng: RandomSource): number => day + 1 + rng();
 
 export function cancelAmbition(party: Party, rng: RandomSource = Math.random): AmbitionState {
-  const state = ambitionStateOf(party);
+  const state = party.ambitionState;
   if (!state.currentAmbition) return state;
   const lastCancelledIds = [state.currentAmbition.id];
   return { ...state, currentAmbition: null, lastCancelledIds, nextSelectionDay: breathe(party, rng) };
 }
 
 export function completeAmbition(party: Party, rng: RandomSource = Math.random): AmbitionState {
-  const state = ambitionStateOf(party);
+  const state = party.ambitionState;
   if (!state.currentAmbition) return state;
   const { id } = state.currentAmbition;
   const { [id]: _reached, ...pityCounters } = state.pityCounters;
@@ -169,7 +168,7 @@ export function completeAmbition(party: Party, rng: RandomSource = Math.random):
   };
 }
 
-const currentRule = (party: Party): AmbitionRule | undefined => rulesById.get(ambitionStateOf(party).currentAmbition?.id ?? '');
+const currentRule = (party: Party): AmbitionRule | undefined => rulesById.get(party.ambitionState.currentAmbition?.id ?? '');
 
 export const isAmbitionComplete = (party: Party): boolean => currentRule(party)?.checkComplete(party) ?? false;
 
@@ -178,7 +177,7 @@ export const ambitionProgressText = (party: Party): string | undefined => curren
 /** As the table has it today; one that the game no longer knows as it was sworn. */
 export function currentAmbitionInfo(party: Party): ChosenAmbition | null {
   const rule = currentRule(party);
-  return rule ? record(rule) : ambitionStateOf(party).currentAmbition;
+  return rule ? record(rule) : party.ambitionState.currentAmbition;
 }
 
 export interface AmbitionReward {

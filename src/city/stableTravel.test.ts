@@ -42,7 +42,7 @@ describe('the journey', () => {
     });
     const { nextParty, message } = travelByStable(party, here, there);
     expect(nextParty).toMatchObject({ x: 10, y: 0, targetX: null, targetY: null, gold: 0, day: party.day });
-    expect(nextParty.ambitionState?.citiesVisited).toEqual(['here', 'there']);
+    expect(nextParty.ambitionState.citiesVisited).toEqual(['here', 'there']);
     expect(message).toBe('已抵达大梁（-320 金）');
     expect(() => travelByStable(nextParty, there, here)).toThrow('金币不足');
   });

@@ -60,13 +60,6 @@ describe('forging', () => {
     expect(new Set(pieces.map(({ affixes, socketCount }) => JSON.stringify([affixes, socketCount]))).size).toBeGreaterThan(1);
   });
 
-  it('stays the same when the roster of a band without a campaign changes after the first piece', () => {
-    const band = smithy({ campaignState: undefined, originId: 'NOMAD_RIDER' });
-    const { nextParty } = forgeItem(band, 'bp_hantie_jian', 1);
-    const joined = { ...nextParty, mercenaries: [{ id: 'new', equipment: {}, bag: [] }] } as unknown as Party;
-    expect(forgeItem(joined, 'bp_hantie_jian', 1).forgedItem).toEqual(forgeItem(nextParty, 'bp_hantie_jian', 1).forgedItem);
-  });
-
   it('makes a talisman without bonuses and sockets', () => {
     const { forgedItem, nextParty } = forgeItem(smithy(), 'bp_qiongqi_wing_talisman', 1);
     expect(forgedItem).toMatchObject({ type: 'ACCESSORY', affixes: [] });

@@ -6,17 +6,9 @@ import type { Party } from '../world/types';
  * Who loads a save and tries again gets the same again.
  */
 
-/** What all seeds of a campaign grow from. */
-function craftingSeedBase({ campaignState, originId = '', protagonistId = '', mercenaries }: Party): string {
-  const eventSeed = Math.floor(campaignState?.eventSeed || 0);
-  if (eventSeed > 0) return `campaign|${eventSeed}`;
-  const roster = mercenaries.map(({ id }) => id).filter((id) => id !== '');
-  return ['legacy', originId, protagonistId, roster.toSorted().join(',')].join('|');
-}
-
 /** The stored seed, else one for good from the campaign's and what names the sequence. */
-export const settledSeed = (stored: number | undefined, party: Party, ...names: readonly string[]): number =>
-  Math.floor(stored || 0) >>> 0 || fnv1aHash([craftingSeedBase(party), ...names].join('|'));
+export const settledSeed = (stored: number | undefined, { campaignState }: Party, ...names: readonly string[]): number =>
+  Math.floor(stored || 0) >>> 0 || fnv1aHash(['campaign', campaignState.eventSeed, ...names].join('|'));
 
 export const countedTurns = (stored: number | undefined): number => Math.max(0, Math.floor(stored || 0));
 

@@ -14,21 +14,17 @@ export const defaultAmbitionState: AmbitionState = {
   citiesVisited: [],
 };
 
-type Striver = Pick<Party, 'ambitionState'>;
-
-export const ambitionStateOf = ({ ambitionState = defaultAmbitionState }: Striver): AmbitionState => ambitionState;
-
 export type CountedDeed = 'battlesWon' | 'contractsCompleted' | 'campsDestroyed';
 
 /** To be called once for each battle won, contract handed in and camp destroyed. */
 export function countDeed(party: Party, deed: CountedDeed): Party {
-  const state = ambitionStateOf(party);
+  const state = party.ambitionState;
   return { ...party, ambitionState: { ...state, [deed]: (state[deed] ?? 0) + 1 } };
 }
 
 /** To be called whenever the band enters a city; the same party when it has been there. */
 export function countCityVisit(party: Party, cityId: string): Party {
-  const state = ambitionStateOf(party);
+  const state = party.ambitionState;
   if (state.citiesVisited.includes(cityId)) return party;
   return { ...party, ambitionState: { ...state, citiesVisited: [...state.citiesVisited, cityId] } };
 }

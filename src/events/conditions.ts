@@ -1,5 +1,4 @@
 import type { Mercenary } from '../people/types';
-import { normalizeCrisisManager } from '../world/sim/crises';
 import type { City, Party } from '../world/types';
 import { parseEventKeyValues, parseEventRange, splitEventList } from './cells';
 import type { EventTrigger } from './types';
@@ -45,15 +44,13 @@ const flags =
     return (moment) => hold(wanted, (flag) => moment.flags.includes(flag));
   };
 
-const crisisOf = ({ party }: EventMoment) => normalizeCrisisManager(party.crisisManager);
-
 /** By their keys in the table. */
 const conditionKinds: Readonly<Record<string, Reading>> = {
   day: within(({ party }) => Math.floor(party.day)),
   biome: among(({ biome }) => biome),
   cityState: among(({ city }) => city?.state),
-  crisisType: among((moment) => crisisOf(moment).activeCrisis?.type),
-  crisisPhase: among((moment) => crisisOf(moment).activeCrisis?.phase),
+  crisisType: among(({ party }) => party.crisisManager.activeCrisis?.type),
+  crisisPhase: among(({ party }) => party.crisisManager.activeCrisis?.phase),
   partySize: within(({ members }) => members.length),
   gold: within(({ party }) => party.gold),
   food: within(({ party }) => party.food),
@@ -61,8 +58,8 @@ const conditionKinds: Readonly<Record<string, Reading>> = {
   repair: within(({ party }) => party.repairSupplies),
   morale: within(({ party }) => party.moraleModifier),
   reputation: within(({ party }) => party.reputation),
-  mandate: within((moment) => crisisOf(moment).mandateOfHeaven),
-  crisisResolved: within((moment) => crisisOf(moment).totalCrisisResolved),
+  mandate: within(({ party }) => party.crisisManager.mandateOfHeaven),
+  crisisResolved: within(({ party }) => party.crisisManager.totalCrisisResolved),
   questType: (cell) => (moment) => moment.party.activeQuest?.type === cell,
   flagAll: flags((wanted, isSet) => wanted.every(isSet)),
   flagAny: flags((wanted, isSet) => wanted.some(isSet)),

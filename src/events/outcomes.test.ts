@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { quietWorld } from '../data/quietWorld';
 import { makeMercenary } from '../people/testPeople';
 import type { Mercenary } from '../people/types';
 import { layStates } from '../world/sim/dailyTick';
@@ -7,7 +8,6 @@ import { cityAt, makeBand, makeWorld } from '../world/sim/testLife';
 import type { Party } from '../world/types';
 import { parseEventEffect } from './cells';
 import { applyEventEffects, type EventSummaryLine } from './effects';
-import { normalizeEventState } from './eventState';
 import { findRemedy, getCheckChance, pickCheckMember, recordEventOutcome, remedyEffects } from './outcomes';
 import { fillEventSlots } from './participants';
 import { findEventTemplate, instantiateEvent } from './templates';
@@ -69,7 +69,7 @@ describe('effects', () => {
   test.each<[string, string, EventSummaryLine[], object]>([
     ['party', 'type=gold;amount=-150', [{ resourceId: 'gold', amount: -100 }], { gold: 0 }],
     ['party', 'type=moraleModifier;amount=-12', ['士气修正 -12'], { moraleModifier: -12 }],
-    ['world', 'type=mandateTag;tag=evil', ['天命 -2'], { crisisManager: { mandateOfHeaven: 68 } }],
+    ['world', 'type=mandateTag;tag=evil', ['天命 -2'], { crisisManager: { mandateOfHeaven: 98 } }],
     ['world', 'type=interventionProgress;amount=8', ['干预进度 +8'], { crisisManager: { activeCrisis: null } }],
     ['party', 'type=addItemId;itemId=c_food2', [{ resourceId: 'food', amount: 30, prefix: '获得补给：腌肉' }], { food: 80 }],
     ['party', 'type=addItemId;itemId=w_spear_1', ['获得物品：铁头短矛'], { inventory: [{ templateId: 'w_spear_1' }] }],
@@ -148,7 +148,7 @@ describe('a contract from the road', () => {
   });
 
   test('is paid where the band is let in', () => {
-    const hostile = { ...party.nationState!, relations: { ...party.nationState!.relations, WEI: -90 } };
+    const hostile = { ...party.nationState, relations: { ...party.nationState.relations, WEI: -90 } };
     expect(apply([contract('HUNT')], { nationState: hostile }).world.party.activeQuest).toMatchObject({ sourceCityId: '远' });
   });
 
@@ -181,7 +181,7 @@ describe('a remedy', () => {
 
 test('the end is remembered: what was told, when, and what may follow', () => {
   const flags = [effect('type=addFlag;flag=new', 'world'), effect('type=removeFlag;flag=old', 'world')];
-  const state = { ...normalizeEventState(), chainFlags: ['old', 'followup:e26'], activeEvent: event };
+  const state = { ...quietWorld.eventState, chainFlags: ['old', 'followup:e26'], activeEvent: event };
   const ended = recordEventOutcome(state, { id: 'e25', followups: ['e1'] }, 31.5, flags, 'e26');
   expect(ended).toMatchObject({ seenIds: ['e25'], lastSeenById: { e25: 31.5 }, activeEvent: null });
   expect(ended.chainFlags).toEqual(['followup:e26', 'followup:e1', 'new']);

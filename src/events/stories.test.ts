@@ -24,7 +24,7 @@ const world = makeWorld({ cities, party, timeScale: 1 });
 
 const templates = getEventTemplates();
 const tell = (eventId: string): EventInstance =>
-  forceStoryEvent(eventId, { trigger: 'WORLD_TRAVEL', party }, undefined, () => 0.5).event!;
+  forceStoryEvent(eventId, { trigger: 'WORLD_TRAVEL', party }, party.eventState, () => 0.5).event!;
 
 const takeChoice = (event: EventInstance, choice: EventChoice, draw: number) => {
   const outcome = resolveEventChoice(choice, party, event.participants, () => draw);

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { quietWorld } from '../data/quietWorld';
 import { stringSeededRandom } from '../data/random';
 import { makeMercenary, makeParty } from '../people/testPeople';
 import type { Mercenary } from '../people/types';
@@ -7,7 +8,6 @@ import { makeCity } from '../world/testWorld';
 import type { Party } from '../world/types';
 import { parseEventCheck, parseEventEffect, parseEventKeyValues, parseEventRange } from './cells';
 import { parseEventConditions, type EventMoment } from './conditions';
-import { normalizeEventState } from './eventState';
 import { fillEventSlots } from './participants';
 import { castSize, givePasts } from './testCast';
 import { findEventTemplate } from './templates';
@@ -18,12 +18,12 @@ const people = givePasts(
   Array.from({ length: castSize }, (_, place) => makeMercenary({ id: `m${place}`, name: `成员${place}` })),
 );
 const band = (own: Partial<Party> = {}): Party => makeParty({ day: 10.7, food: 90, mercenaries: people, ...own });
-const remember = (own: Partial<EventState>): EventState => ({ ...normalizeEventState(), ...own });
+const remember = (own: Partial<EventState> = {}): EventState => ({ ...quietWorld.eventState, ...own });
 
 /** Every story that the occasion can bring, over many tries. */
 function findStories(party: Party, state: Partial<EventState> = {}, trigger: EventTrigger = 'WORLD_TRAVEL'): Set<string> {
   const rng = stringSeededRandom('stories');
-  const tries = Array.from({ length: 1500 }, () => rollStoryEvent({ trigger, party }, state, rng).event?.id);
+  const tries = Array.from({ length: 1500 }, () => rollStoryEvent({ trigger, party }, remember(state), rng).event?.id);
   return new Set(tries.filter((id) => id !== undefined));
 }
 
@@ -111,7 +111,7 @@ describe('which story', () => {
   });
 
   test('one that was interrupted goes on, without a roll', () => {
-    const { state } = forceStoryEvent('e4', { trigger: 'WORLD_TRAVEL', party: band() }, undefined);
+    const { state } = forceStoryEvent('e4', { trigger: 'WORLD_TRAVEL', party: band() }, remember());
     const resumed = rollStoryEvent({ trigger: 'CAMP', party: band() }, state, () => 0.999);
     expect(resumed).toEqual({ event: state.activeEvent, state });
   });
@@ -120,7 +120,7 @@ describe('which story', () => {
 describe('a condition', () => {
   const moment: EventMoment = {
     trigger: 'CITY_ENTER',
-    party: band({ gold: 70, reputation: 4 }),
+    party: band({ gold: 70, reputation: 4, crisisManager: createCrisisManager() }),
     city: makeCity({ state: 'FAMINE' }),
     biome: 'CENTRAL_PLAINS',
     members: people.slice(0, 3),
@@ -187,7 +187,7 @@ describe('parts', () => {
     const [first, second, ...rest] = people.map((member) => ({ ...member, formationIndex: null }));
     const marching = band({ mercenaries: [{ ...first!, formationIndex: 3 }, { ...second!, formationIndex: 4 }, ...rest] });
     const resting = band({ mercenaries: [{ ...first!, formationIndex: 3, unavailableUntilDay: 20 }, ...rest] });
-    const force = (party: Party) => forceStoryEvent('e4', { trigger: 'WORLD_TRAVEL', party }, undefined);
+    const force = (party: Party) => forceStoryEvent('e4', { trigger: 'WORLD_TRAVEL', party }, remember());
     expect(
       force(marching)
         .event!.participants.map(({ characterId }) => characterId)
@@ -199,13 +199,8 @@ describe('parts', () => {
 
 test('a forced story refuses what is no story, and a second one', () => {
   const context = { trigger: 'WORLD_TRAVEL', party: band() } as const;
-  const { event, state } = forceStoryEvent('e9', context, undefined);
-  expect(forceStoryEvent('e0', context, undefined).error).toBe('未找到事件：e0');
+  const { event, state } = forceStoryEvent('e9', context, remember());
+  expect(forceStoryEvent('e0', context, remember()).error).toBe('未找到事件：e0');
   expect(forceStoryEvent('e1', context, state)).toEqual({ event, state, error: '当前已有事件正在进行。' });
   expect(state).toMatchObject({ lastEventDay: 10.7, cooldownUntilDay: 12.2 });
-});
-
-test('a damaged memory begins anew where it is damaged', () => {
-  const stored = { lastEventDay: 4, seenIds: 'e1', chainFlags: ['a'], activeEvent: { id: 'e1' } } as unknown as EventState;
-  expect(normalizeEventState(stored)).toEqual(remember({ lastEventDay: 4, chainFlags: ['a'] }));
 });

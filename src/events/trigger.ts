@@ -2,7 +2,6 @@ import { pickWeighted, type RandomSource } from '../data/random';
 import { getDeployableMembers } from '../people/roster';
 import type { Mercenary } from '../people/types';
 import type { EventMoment, EventTriggerContext } from './conditions';
-import { normalizeEventState } from './eventState';
 import { fillEventSlots } from './participants';
 import { findEventTemplate, getEventTemplates, instantiateEvent } from './templates';
 import type { EventInstance, EventParticipant, EventState, EventTemplate, EventTrigger } from './types';
@@ -42,7 +41,7 @@ const momentOf = (context: EventTriggerContext, { chainFlags }: EventState): Eve
 export const eventConditionsMet = ({ conditions }: EventTemplate, moment: EventMoment): boolean =>
   conditions.every((holds) => holds(moment));
 
-const isInCrisis = ({ party }: EventTriggerContext): boolean => !!party.crisisManager?.activeCrisis;
+const isInCrisis = ({ party }: EventTriggerContext): boolean => party.crisisManager.activeCrisis !== null;
 
 function isDue({ id, oneShot, cooldownDays }: EventTemplate, day: number, { seenIds, lastSeenById }: EventState): boolean {
   const lastSeenDay = lastSeenById[id];
@@ -74,12 +73,7 @@ function begin(template: EventTemplate, participants: readonly EventParticipant[
 }
 
 /** One a day at most. A story that was interrupted, by a saved game for instance, goes on at the next occasion. */
-export function rollStoryEvent(
-  context: EventTriggerContext,
-  stored: Partial<EventState> | undefined,
-  rng: RandomSource = Math.random,
-): StoryStart {
-  const state = normalizeEventState(stored);
+export function rollStoryEvent(context: EventTriggerContext, state: EventState, rng: RandomSource = Math.random): StoryStart {
   const { day } = context.party;
   const nothing = { event: null, state };
   if (state.activeEvent) return { event: state.activeEvent, state };
@@ -101,10 +95,9 @@ export interface ForcedStart extends StoryStart {
 export function forceStoryEvent(
   eventId: string,
   context: EventTriggerContext,
-  stored: Partial<EventState> | undefined,
+  state: EventState,
   rng: RandomSource = Math.random,
 ): ForcedStart {
-  const state = normalizeEventState(stored);
   if (state.activeEvent) return { event: state.activeEvent, state, error: '当前已有事件正在进行。' };
   const template = findEventTemplate(eventId);
   if (!template) return { event: null, state, error: `未找到事件：${eventId}` };

@@ -1,7 +1,7 @@
 import { createId } from '../data/ids';
 import { signedNumber } from '../data/numbers';
 import { takeUpContract } from '../world/sim/acceptContract';
-import { addCrisisIntervention, addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
+import { addCrisisIntervention, addMandate, mandateChanges } from '../world/sim/crises';
 import type { CrisisManager } from '../world/sim/crisisTypes';
 import { isHostileNation } from '../world/sim/nations';
 import { findCity, findNearest, randomBetween } from '../world/sim/places';
@@ -15,7 +15,7 @@ import { fillEventText } from './texts';
 /** What a story does to the world around the band, by type of effect. */
 
 const changeCrisis = (world: World, change: (manager: CrisisManager) => CrisisManager): World =>
-  changeParty(world, { ...world.party, crisisManager: change(normalizeCrisisManager(world.party.crisisManager)) });
+  changeParty(world, { ...world.party, crisisManager: change(world.party.crisisManager) });
 
 const pleaseHeaven = (world: World, amount: number | undefined): EffectOutcome | null =>
   amount ? { world: changeCrisis(world, (manager) => addMandate(manager, amount)), line: `天命 ${signedNumber(amount)}` } : null;

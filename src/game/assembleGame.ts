@@ -1,8 +1,6 @@
 import { migrateCitySockets, migratePartySockets } from '../crafting/socketMigration';
 import { roamingBossNames } from '../combat/setup/roamingBosses';
-import { defaultAmbitionState } from '../data/ambitionState';
 import type { DifficultyId } from '../data/difficulty';
-import { normalizeEventState } from '../events/eventState';
 import { reassignEquipmentIds } from '../people/partyItems';
 import { getMaxDeploySize } from '../people/roster';
 import type { Mercenary } from '../people/types';
@@ -10,7 +8,7 @@ import { createCampaignState } from '../world/campaign/campaignState';
 import { refreshCityRecruits } from '../world/gen/cityRecruits';
 import type { Origin } from '../world/gen/origins';
 import { retargetHuntQuestToCamp } from '../world/sim/camps';
-import { normalizeCrisisManager } from '../world/sim/crises';
+import { createCrisisManager } from '../world/sim/crises';
 import { createNationState } from '../world/sim/nations';
 import { generateInitialEntities, generateWorldCamps } from '../world/sim/population';
 import { newGameClock } from '../world/sim/world';
@@ -48,12 +46,20 @@ export function startNewGame(beginning: Beginning, map: PreviewWorld, startCity:
 const aimAtCamp = (quest: Quest, city: City, camps: readonly Camp[]): Quest =>
   roamingBossNames.has(quest.targetEntityName ?? '') ? quest : retargetHuntQuestToCamp(quest, city, camps);
 
+/** Without members, gold or a place; the world around it is as on the first day of a game. */
+export const newParty = (layout: WorldLayoutId): Party => ({
+  ...defaultParty,
+  nationState: createNationState(layout),
+  crisisManager: createCrisisManager(),
+  campaignState: createCampaignState(),
+});
+
 function foundBand({ origin, name, roster, difficulty }: Beginning, { x, y }: MapPoint, layout: WorldLayoutId): Party {
   const { initialMoraleModifier = 0, ...modifiers } = origin.modifiers;
   const given = Object.fromEntries(Object.entries(modifiers).filter(([, value]) => value !== undefined));
   const protagonistId = origin.protagonistDeath && roster[0]?.id;
   const band: Party = {
-    ...defaultParty,
+    ...newParty(layout),
     ...given,
     x,
     y,
@@ -70,11 +76,6 @@ function foundBand({ origin, name, roster, difficulty }: Beginning, { x, y }: Ma
     maxRecruitTier: origin.maxRecruitTier,
     protagonistDeath: origin.protagonistDeath ?? false,
     ...(protagonistId && { protagonistId }),
-    ambitionState: defaultAmbitionState,
-    nationState: createNationState(layout),
-    crisisManager: normalizeCrisisManager(),
-    campaignState: createCampaignState(),
-    eventState: normalizeEventState(),
   };
   const equipped = roster.reduce<Party>((party, member) => {
     const joined = reassignEquipmentIds(party, member);

@@ -126,7 +126,7 @@ describe('a battle on the map', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.1);
     endCombat({ ...fight(), playerUnits: game().combatState!.units.filter(({ team }) => team === 'PLAYER') });
     vi.restoreAllMocks();
-    expect(game().party.eventState?.activeEvent?.participants[0]?.characterId).toBe(hero);
+    expect(game().party.eventState.activeEvent?.participants[0]?.characterId).toBe(hero);
   });
 
   it('costs his camp one of those who are out, unless he only guards it', () => {

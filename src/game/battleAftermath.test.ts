@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
 import { makeMercenary, makeParty } from '../people/testPeople';
-import { normalizeCrisisManager } from '../world/sim/crises';
+import { createCrisisManager } from '../world/sim/crises';
 import { newGameClock, startOfGame, type World } from '../world/sim/world';
 import { makeCity, makeQuest } from '../world/testWorld';
 import type { Camp, Party, Quest, WorldEntity } from '../world/types';
@@ -75,8 +75,8 @@ describe('a victory', () => {
 
   test('over a legendary camp pleases heaven once', () => {
     const camp = { id: 'c1', x: 5, y: 5, entityType: 'BANDIT', isBoss: true } as Camp;
-    const mandate = ({ party }: World) => normalizeCrisisManager(party.crisisManager).mandateOfHeaven;
-    const start = world({ crisisManager: { ...normalizeCrisisManager(), mandateOfHeaven: 40 } }, { camps: [camp] });
+    const mandate = ({ party }: World) => party.crisisManager.mandateOfHeaven;
+    const start = world({ crisisManager: { ...createCrisisManager(), mandateOfHeaven: 40 } }, { camps: [camp] });
     const first = settleWorldAfterBattle(start, fought({}, { bossCampId: 'c1' }), won);
     const second = settleWorldAfterBattle(first, fought({}, { bossCampId: 'c1' }), won);
     expect(mandate(first) - mandate(start)).toBeGreaterThan(mandate(second) - mandate(first));

@@ -4,7 +4,6 @@ import { roamingBossesById } from '../combat/setup/roamingBosses';
 import { countDeed } from '../data/ambitionState';
 import type { RandomSource } from '../data/random';
 import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
-import { campaignOf } from '../world/campaign/campaignState';
 import { getPatrolKillsRequired } from '../world/gen/contractTables';
 import { syncCampGuards } from '../world/sim/camps';
 import { completeQuest } from '../world/sim/contractRewards';
@@ -16,7 +15,7 @@ import {
   isOpen,
   isPatrolTargetEntity,
 } from '../world/sim/contracts';
-import { addMandate, mandateChanges, normalizeCrisisManager } from '../world/sim/crises';
+import { addMandate, mandateChanges } from '../world/sim/crises';
 import { spreadNews } from '../world/sim/dailyTick';
 import { applyRaidDisengage, withdrawFrom } from '../world/sim/encounters';
 import { keepQuarry } from '../world/sim/entityStep';
@@ -42,7 +41,7 @@ const changePartyOf = (world: World, change: (party: Party) => Party): World => 
 
 const pleaseHeaven = (party: Party, gain: number): Party => ({
   ...party,
-  crisisManager: addMandate(normalizeCrisisManager(party.crisisManager), gain),
+  crisisManager: addMandate(party.crisisManager, gain),
 });
 
 const banishBoss: Consequence = (world, { bossId }) => {
@@ -179,7 +178,7 @@ function failCampaignQuest(world: World, { entity }: Fought, events: WorldEvent[
   const { party } = world;
   const { activeQuest: quest } = party;
   if (!quest || !entity || !isStrongholdOrFinaleTarget(quest, entity)) return world;
-  const { campaignState, announcement } = applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
+  const { campaignState, announcement } = applyCampaignQuestFailure(party.campaignState, quest, Math.floor(party.day));
   if (announcement) events.push({ type: 'campaign', announcement });
   return { ...world, party: { ...dropQuest(party), campaignState } };
 }

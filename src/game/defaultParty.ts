@@ -1,8 +1,10 @@
+import { quietWorld } from '../data/quietWorld';
 import { defaultMaxDeploySize } from '../people/roster';
 import type { Party } from '../world/types';
 
 /** The party held while no game runs; the new game's choices are made on it. */
 export const defaultParty: Party = {
+  ...quietWorld,
   x: 0,
   y: 0,
   targetX: null,

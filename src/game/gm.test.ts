@@ -34,7 +34,7 @@ function live(seconds: number): void {
   }
 }
 
-const strongholdIds = () => game().party.campaignState!.strongholds.map(({ id }) => id);
+const strongholdIds = () => game().party.campaignState.strongholds.map(({ id }) => id);
 
 describe('a march that is filmed', () => {
   it('goes its way by itself and is over at its end', () => {

@@ -14,7 +14,7 @@ function followOpenCity(game: Game): Game {
 /** What a scene can't be shown without. */
 const sceneRecords: Partial<Record<GameView, (game: Game) => unknown>> = {
   CITY: ({ currentCity }) => currentCity,
-  EVENT: ({ party }) => party.eventState?.activeEvent,
+  EVENT: ({ party }) => party.eventState.activeEvent,
   COMBAT: ({ combatState }) => combatState,
   BATTLE_RESULT: ({ battleResult }) => battleResult,
 };
@@ -40,7 +40,7 @@ const askings: readonly ((game: Game) => unknown)[] = [
   (game) => game.ambitionChoiceOpen,
   (game) => game.announcements.length > 0,
   (game) => game.pendingEncounter,
-  ({ party }) => party.campaignState?.pendingRouteChoice,
+  ({ party }) => party.campaignState.pendingRouteChoice,
 ];
 
 /** Something lies over the map that the player must deal with before anything goes on there. */

@@ -280,7 +280,7 @@ describe('an old save', () => {
 
   test('counted guards on its walls who had been dismissed', () => {
     const party = load(() => ({ campaignState: makeLord([makeHold({ garrison: 2 })]).campaignState }));
-    expect(party.campaignState!.strongholds[0]!.garrison).toBe(0);
+    expect(party.campaignState.strongholds[0]!.garrison).toBe(0);
   });
 
   test('with a member twice has two members', () => {

@@ -1,12 +1,10 @@
 import { withValidTemporaryInjuries } from '../combat/rules/injuryRecords';
 import { repairCityFacilities } from '../city/facilities';
 import { migrateCitySockets, migratePartySockets } from '../crafting/socketMigration';
-import { defaultAmbitionState } from '../data/ambitionState';
 import { consumableTemplates, helmetTemplates, shieldTemplates } from '../data/items/catalogue';
 import { getSupplyWagonLevel } from '../data/items/supplyWagon';
 import type { ItemInstance } from '../data/items/types';
 import { pickWithRng, randomIntWithRng } from '../data/random';
-import { normalizeEventState } from '../events/eventState';
 import { collectDiscoveredAffixIds } from '../people/discoveredAffixes';
 import { blueprintIdOf, mergeMaterialStacks } from '../people/inventory';
 import { repairMercenaryIds } from '../people/partyItems';
@@ -16,7 +14,7 @@ import { restoreMember } from '../people/savedMember';
 import type { Mercenary } from '../people/types';
 import { pruneRepairQueue } from '../data/items/repairs';
 import { retargetActiveCampaignQuest, retargetCampaignQuest } from '../world/campaign/campaignContracts';
-import { campaignOf, normalizeCampaignState } from '../world/campaign/campaignState';
+import { normalizeCampaignState } from '../world/campaign/campaignState';
 import { applyWorldOutcomesToCities } from '../world/campaign/majorEvents';
 import { refreshCityRecruits } from '../world/gen/cityRecruits';
 import { pickRandomMarketItems, rollPriceModifier } from '../world/gen/markets';
@@ -112,7 +110,7 @@ function rebuild(saved: SavedGame): LoadedGame {
   );
   const cities = applyWorldOutcomesToCities(
     peopled.map((city) => migrateCitySockets(city, socketSeed(party))),
-    campaignOf(party),
+    party.campaignState,
     party.day,
   );
   return {
@@ -226,11 +224,11 @@ function restoreParty(saved: SavedParty, savedDay: number, home: MapPoint): Part
     reputation: saved.reputation ?? 0,
     moraleModifier: saved.moraleModifier ?? 0,
     difficulty: saved.difficulty || 'EASY',
-    ambitionState: { ...defaultAmbitionState, ...saved.ambitionState },
+    ambitionState: { ...defaultParty.ambitionState, ...saved.ambitionState },
     nationState: normalizeNationState(saved.nationState, day),
     crisisManager: normalizeCrisisManager(saved.crisisManager),
     campaignState: normalizeCampaignState(saved.campaignState),
-    eventState: normalizeEventState(saved.eventState),
+    eventState: { ...defaultParty.eventState, ...saved.eventState },
     shownTips: saved.shownTips ?? [],
     originId: saved.originId ?? origin?.id,
     originName: saved.originName ?? origin?.name,

@@ -1,5 +1,4 @@
 import { applyEventEffects, type EventSummaryLine } from '../events/effects';
-import { normalizeEventState } from '../events/eventState';
 import {
   canPayRemedy,
   findRemedy,
@@ -31,7 +30,7 @@ export interface EventResultView {
   readonly pendingCombat: WorldEntity | null;
 }
 
-const activeEvent = (): EventInstance | null => gameStore.getState().party.eventState?.activeEvent ?? null;
+const activeEvent = (): EventInstance | null => gameStore.getState().party.eventState.activeEvent;
 
 const showResult = (result: EventResultView): void => update(({ story }) => (story ? { story: { ...story, result } } : {}));
 
@@ -74,12 +73,11 @@ export function finishStoryEvent(): void {
   const shown = gameStore.getState().story?.result ?? null;
   const result = event && shown?.pendingRemedy ? applyEffects(event, shown) : shown;
   update(({ party }) => {
-    const state = normalizeEventState(party.eventState);
     const template = event && findEventTemplate(event.id);
     const eventState =
       template && result
-        ? recordEventOutcome(state, template, party.day, result.effects, result.nextEventId)
-        : { ...state, activeEvent: null };
+        ? recordEventOutcome(party.eventState, template, party.day, result.effects, result.nextEventId)
+        : { ...party.eventState, activeEvent: null };
     return { party: { ...party, eventState } };
   });
   const enemy = result?.pendingCombat;

@@ -3,7 +3,6 @@ import { placeBeside, revealTilesAlong, type Path } from '../gm/trailerPath';
 import { planTrailerJunction } from '../gm/trailerRoute';
 import { planTrailerSiegeRing } from '../gm/trailerSiege';
 import { gmTrailerSiegePresets, type GmTrailerRouteSequence } from '../gm/trailers';
-import { campaignOf } from '../world/campaign/campaignState';
 import { clampWorldCoord } from '../world/sim/places';
 import { normalizeStronghold, withStrongholds } from '../world/stronghold/stronghold';
 import type { Stronghold } from '../world/stronghold/types';
@@ -33,7 +32,7 @@ const isOfRoute = (id: string): boolean => id.startsWith('gm-trailer-route-');
 const isOfSiege = (id: string): boolean => id.startsWith('gm-trailer-siege-');
 
 function settleStrongholds(party: Party, { strongholds, isStruck }: Scene): Party {
-  const campaign = campaignOf(party);
+  const campaign = party.campaignState;
   const kept = campaign.strongholds.filter(({ id }) => !isStruck(id));
   const built = strongholds.map((stronghold) => normalizeStronghold({ ...stronghold, lastVisitedDay: Math.floor(party.day) }));
   return { ...party, campaignState: withStrongholds(campaign, [...kept, ...built]) };

@@ -1,15 +1,12 @@
 import { instanceFromTemplate } from '../crafting/itemInstances';
-import { defaultAmbitionState } from '../data/ambitionState';
 import { armorTemplates, helmetTemplates, shieldTemplates, weaponTemplates } from '../data/items/catalogue';
 import type { ItemInstance } from '../data/items/types';
 import { createLcgRandom } from '../data/random';
-import { normalizeEventState } from '../events/eventState';
 import { generateMercenary } from '../people/generation';
 import { reassignEquipmentIds } from '../people/partyItems';
 import type { Mercenary } from '../people/types';
 import { generateMarketStock, rollPriceModifier } from '../world/gen/markets';
 import { worldMapSize } from '../world/gen/tiles';
-import { normalizeCrisisManager } from '../world/sim/crises';
 import type { City, Party, WorldTile } from '../world/types';
 import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
@@ -82,9 +79,6 @@ function createTutorialParty(): Party {
     medicine: config.medicine,
     repairSupplies: config.repairSupplies,
     difficulty: config.difficulty,
-    ambitionState: defaultAmbitionState,
-    eventState: normalizeEventState(),
-    crisisManager: normalizeCrisisManager(),
   };
   return createTutorialMembers().reduce<Party>(
     (party, member) => ({ ...party, mercenaries: [...party.mercenaries, reassignEquipmentIds(party, member)] }),

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { quietWorld } from '../data/quietWorld';
 import { roamingBossDefinitions } from '../combat/setup/roamingBosses';
-import { normalizeEventState } from '../events/eventState';
 import { findEventTemplate, instantiateEvent } from '../events/templates';
 import { makeMercenary, makeParty } from '../people/testPeople';
 import { createCampaignState } from '../world/campaign/campaignState';
@@ -79,14 +79,14 @@ describe('on the way', () => {
 
   test('a story may come first, and leads into the city', () => {
     const activeEvent = instantiateEvent(findEventTemplate('e1')!, []);
-    const eventState = { ...normalizeEventState(), activeEvent };
+    const eventState = { ...quietWorld.eventState, activeEvent };
     update(({ party }) => ({ party: { ...party, x: 19, y: 20, eventState } }));
     onSetTarget(20, 20);
     live(() => game().view !== 'WORLD_MAP');
     expect(game()).toMatchObject({ view: 'EVENT', timeScale: 0 });
     finishStoryEvent();
     expect(game()).toMatchObject({ view: 'CITY', currentCity: { id: town.id }, timeScale: 0, story: null });
-    expect(game().party.eventState!.activeEvent).toBeNull();
+    expect(game().party.eventState.activeEvent).toBeNull();
   });
 
   test('a hostile party stops it; walking away leads clear of them', () => {

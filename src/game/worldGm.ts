@@ -1,8 +1,7 @@
 import { gmForceFinale, gmLockCampaignRoute, gmResolveMajorEvent, gmTriggerMajorEvent } from '../world/campaign/gmCampaign';
-import { campaignOf } from '../world/campaign/campaignState';
 import type { CampaignResult } from '../world/campaign/finale';
 import type { RouteId } from '../world/campaign/types';
-import { normalizeCrisisManager, startCrisis, type CrisisKind } from '../world/sim/crises';
+import { startCrisis, type CrisisKind } from '../world/sim/crises';
 import type { Party } from '../world/types';
 import { gameStore, update, type Game } from './gameStore';
 import { changeCourse } from './worldHandlers';
@@ -31,20 +30,20 @@ function applyCampaignActionResult({ campaignState, announcement }: CampaignResu
 const party = (): Party => gameStore.getState().party;
 
 export const onGMLockCampaignRoute = (route: RouteId): string =>
-  applyCampaignActionResult(gmLockCampaignRoute(campaignOf(party()), route));
+  applyCampaignActionResult(gmLockCampaignRoute(party().campaignState, route));
 
 export const onGMStartFinale = (route: RouteId): string =>
-  applyCampaignActionResult(gmForceFinale(campaignOf(party()), route, party().day, party().difficulty));
+  applyCampaignActionResult(gmForceFinale(party().campaignState, route, party().day, party().difficulty));
 
 export const onGMStartMajorEvent = (eventId: string): string =>
-  applyCampaignActionResult(gmTriggerMajorEvent(campaignOf(party()), eventId, party().day));
+  applyCampaignActionResult(gmTriggerMajorEvent(party().campaignState, eventId, party().day));
 
 export const onGMResolveMajorEvent = (route: RouteId): string =>
-  applyCampaignActionResult(gmResolveMajorEvent(campaignOf(party()), route, party().day, party().difficulty));
+  applyCampaignActionResult(gmResolveMajorEvent(party().campaignState, route, party().day, party().difficulty));
 
 export function onTriggerCrisis(type: CrisisKind): void {
   const { crisisManager, day, difficulty } = party();
-  const started = startCrisis(normalizeCrisisManager(crisisManager), type, difficulty, Math.floor(day));
+  const started = startCrisis(crisisManager, type, difficulty, Math.floor(day));
   changeCourse({ crisisManager: started.crisisManager });
   // a battle isn't lost over it
   update(({ combatState, battleResult }) => (combatState || battleResult ? {} : { view: 'WORLD_MAP' }));

@@ -1,7 +1,5 @@
 import { cancelAmbition, chooseAmbition, chooseNoAmbition, currentAmbitionInfo } from '../camp/ambitions';
-import { ambitionStateOf } from '../data/ambitionState';
 import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
-import { campaignOf } from '../world/campaign/campaignState';
 import { chooseCampaignRoute } from '../world/campaign/routes';
 import { worldCampRefusal } from '../world/sim/camping';
 import { completeQuest } from '../world/sim/contractRewards';
@@ -94,7 +92,7 @@ export async function abandonQuest(): Promise<void> {
   if (!(await askPlayer(question, { title: '放弃契约' }))) return;
   const { party, cities, patrolRespawnDays } = gameStore.getState();
   if (party.activeQuest?.id !== quest.id || !canDropQuest(party, cities)) return;
-  const failure = isCampaignQuest(quest) && applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
+  const failure = isCampaignQuest(quest) && applyCampaignQuestFailure(party.campaignState, quest, Math.floor(party.day));
   const { [quest.id]: _forgotten, ...otherPatrols } = patrolRespawnDays;
   changeCourse({ ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) });
   update((game) => ({ entities: dismissContracted(game.entities, game.party), patrolRespawnDays: otherPatrols }));
@@ -105,7 +103,7 @@ export async function abandonQuest(): Promise<void> {
 // The war
 
 export const onChooseRoute = (routeId: string): void =>
-  changeCourse({ campaignState: chooseCampaignRoute(campaignOf(gameStore.getState().party), routeId) });
+  changeCourse({ campaignState: chooseCampaignRoute(gameStore.getState().party.campaignState, routeId) });
 
 // Ambitions
 
@@ -116,7 +114,7 @@ export const onSelectAmbition = (id: string): void => settleAmbition(chooseAmbit
 export const onSelectNoAmbition = (): void => settleAmbition(chooseNoAmbition(gameStore.getState().party));
 
 export const onPityUpdate = (pityCounters: AmbitionState['pityCounters']): void =>
-  update(({ party }) => ({ party: { ...party, ambitionState: { ...ambitionStateOf(party), pityCounters } } }));
+  update(({ party }) => ({ party: { ...party, ambitionState: { ...party.ambitionState, pityCounters } } }));
 
 export async function onCancelAmbition(): Promise<void> {
   const ambition = currentAmbitionInfo(gameStore.getState().party);

@@ -2,9 +2,7 @@ import { clamp } from '../data/numbers';
 import { routeIds, routeNames } from '../world/campaign/tables';
 import type { CampaignState, RouteId } from '../world/campaign/types';
 
-/** The war at a glance. A band may have no part in it yet. */
-
-type Stored = CampaignState | undefined;
+/** The war at a glance. */
 
 export interface RouteStanding {
   readonly route: RouteId;
@@ -13,18 +11,16 @@ export interface RouteStanding {
   readonly share: number;
 }
 
-export function routeStandings(state: Stored): RouteStanding[] {
-  const influenceOf = (route: RouteId): number => state?.routeInfluence[route] ?? 0;
-  const total = routeIds.reduce((sum, route) => sum + Math.max(0, influenceOf(route)), 0);
+export function routeStandings({ routeInfluence }: CampaignState): RouteStanding[] {
+  const total = routeIds.reduce((sum, route) => sum + Math.max(0, routeInfluence[route]), 0);
   return routeIds.map((route) => {
-    const influence = influenceOf(route);
+    const influence = routeInfluence[route];
     const share = total > 0 ? (Math.max(0, influence) / total) * 100 : 100 / routeIds.length;
     return { route, influence, share: clamp(share, 0, 100) };
   });
 }
 
-export function campaignStatus(state: Stored): string {
-  const { finaleState: finale, finalPhaseStarted, activeMajorEvent: event } = state ?? {};
+export function campaignStatus({ finaleState: finale, finalPhaseStarted, activeMajorEvent: event }: CampaignState): string {
   if (finale?.resolved) return `终局已完成（${finale.endingTitle ?? routeNames[finale.routeId]}）`;
   if (finale && finalPhaseStarted) return `${routeNames[finale.routeId]}终局第 ${finale.currentStageIndex} 章`;
   if (event) return `天下大事「${event.name}」，剩余 ${Math.max(0, event.duration - event.daysElapsed)} 天`;

@@ -136,7 +136,7 @@ describe('the band at its best', () => {
     const mercenaries = Array.from({ length: 13 }, (_, i) => makeMercenary({ id: `m${i}`, ...away }));
     const { mercenaries: shown, campaignState } = applyGmRichPreset(makeLord([makeHold({ garrison: 13 })], { mercenaries }));
     expect(getDeployableMembers(shown, 1)).toHaveLength(12);
-    expect(campaignState!.stronghold!.garrison).toBe(0);
+    expect(campaignState.stronghold!.garrison).toBe(0);
   });
 });
 
@@ -149,13 +149,13 @@ describe('the war at a glance', () => {
       [75, 25, 0],
       [33, 33, 33],
     ]);
-    expect(routeStandings(undefined)).toMatchObject([{ influence: 0 }, { influence: 0 }, { influence: 0 }]);
   });
 
   it('speaks of the finale before the events', () => {
-    const event = gmTriggerMajorEvent(undefined, 'BORDER_COLLAPSE', 3).campaignState;
+    const quiet = createCampaignState();
+    const event = gmTriggerMajorEvent(quiet, 'BORDER_COLLAPSE', 3).campaignState;
     const finale = gmForceFinale(event, 'QIN', 3).campaignState;
-    expect([undefined, event, finale].map(campaignStatus)).toEqual([
+    expect([quiet, event, finale].map(campaignStatus)).toEqual([
       '常规行军，等待下一轮天下大事',
       expect.stringMatching(/^天下大事「.+」，剩余 \d+ 天$/),
       '秦廷终局第 1 章',

@@ -1,4 +1,5 @@
 import { emptyEquipment } from '../data/items/labels';
+import { quietWorld } from '../data/quietWorld';
 import type { Party } from '../world/types';
 import type { LevelUpRoll, Mercenary } from './types';
 
@@ -48,6 +49,7 @@ export const makeRoll = (gain: number): LevelUpRoll => ({
 });
 
 export const makeParty = (own: Partial<Party> = {}): Party => ({
+  ...quietWorld,
   x: 0,
   y: 0,
   targetX: null,

@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { quietWorld } from '../data/quietWorld';
 import { stringSeededRandom } from '../data/random';
 import { ambitionRules, chooseAmbition } from '../camp/ambitions';
-import { normalizeEventState } from '../events/eventState';
 import { fillEventSlots } from '../events/participants';
 import { findEventTemplate, instantiateEvent } from '../events/templates';
 import type { EventState } from '../events/types';
@@ -62,7 +62,7 @@ const plague: Crisis = {
 function beginStory({ mercenaries }: Pick<Party, 'mercenaries'>): EventState {
   const template = findEventTemplate('e11')!;
   const activeEvent = instantiateEvent(template, fillEventSlots(template, mercenaries)!);
-  return normalizeEventState({ seenIds: ['e1'], lastSeenById: { e1: 12 }, chainFlags: ['e4'], activeEvent });
+  return { ...quietWorld.eventState, seenIds: ['e1'], lastSeenById: { e1: 12 }, chainFlags: ['e4'], activeEvent };
 }
 
 function playALot(): string {
@@ -81,7 +81,7 @@ function playALot(): string {
       gemInventory,
       nationState,
       activeQuest: cities[0]!.quests[0]!,
-      campaignState: { ...campaignState!, activeMajorEvent: war!.activeMajorEvent },
+      campaignState: { ...campaignState, activeMajorEvent: war.activeMajorEvent },
       crisisManager: { ...createCrisisManager(), activeCrisis: plague, crisisHistory: ['PLAGUE'] },
       ambitionState: { ...chooseAmbition(party, ambitionRules[0]!.id), citiesVisited: ['city-1'] },
       eventState: beginStory({ mercenaries }),

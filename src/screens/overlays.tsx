@@ -28,7 +28,7 @@ const isChoosingAmbition = (game: Game): boolean =>
 
 /** A battle is fought out first, and its result seen. */
 const isChoosingRoute = ({ party, view, battleResult }: Game): boolean =>
-  party.campaignState?.pendingRouteChoice === true && view !== 'COMBAT' && battleResult === null;
+  party.campaignState.pendingRouteChoice === true && view !== 'COMBAT' && battleResult === null;
 
 /** After a lost lesson there is nothing to do but to begin it anew. */
 const isTeaching = (game: Game): boolean =>

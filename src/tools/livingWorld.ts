@@ -2,14 +2,14 @@ import { canHandInHere } from '../city/tavern';
 import { startCombat } from '../combat/result/startCombat';
 import type { DifficultyId } from '../data/difficulty';
 import { pickWithRng, type RandomSource } from '../data/random';
+import { newParty } from '../game/assembleGame';
 import { closeBattleInWorld, settleWorldAfterBattle } from '../game/battleAftermath';
-import { defaultParty } from '../game/defaultParty';
 import { generatePreviewWorld } from '../world/gen/worldLayouts';
 import { chooseCampaignRoute } from '../world/campaign/routes';
 import { acceptContract } from '../world/sim/acceptContract';
 import { completeQuest } from '../world/sim/contractRewards';
 import { findHandInCity, isHandedInAbroad, patrolPointOf } from '../world/sim/contracts';
-import { applyRaidRelationPenalty, createNationState, isHostileNation } from '../world/sim/nations';
+import { applyRaidRelationPenalty, isHostileNation } from '../world/sim/nations';
 import { findCity } from '../world/sim/places';
 import { generateInitialEntities, generateWorldCamps } from '../world/sim/population';
 import { headTo } from '../world/sim/travel';
@@ -30,7 +30,7 @@ export function foundWorld({ seed, difficulty = 'NORMAL', layout = 'CLASSIC' }: 
   const { camps, entities } = generateInitialEntities(cities, tiles, generateWorldCamps(tiles, cities, rng), rng);
   const { x, y } = pickWithRng(cities, rng)!;
   const party: Party = {
-    ...defaultParty,
+    ...newParty(layout),
     x,
     y,
     gold: 2000,
@@ -39,7 +39,6 @@ export function foundWorld({ seed, difficulty = 'NORMAL', layout = 'CLASSIC' }: 
     repairSupplies: 20,
     difficulty,
     mercenaries: raiseBand(1, rng, 6).members,
-    nationState: createNationState(layout),
   };
   return { ...startOfGame, ...newGameClock, gameMode: 'STANDARD', tiles, cities, entities, camps, party, timeScale: 2 };
 }
@@ -95,7 +94,7 @@ export function pursueContract(world: World): World {
 /** For the cause it has served most, when it must declare itself. */
 function takeSides(world: World): World {
   const { campaignState } = world.party;
-  if (!campaignState?.pendingRouteChoice) return world;
+  if (!campaignState.pendingRouteChoice) return world;
   const chosen = chooseCampaignRoute(campaignState, campaignState.suggestedRoute ?? 'SELF');
   return { ...world, party: { ...world.party, campaignState: chosen } };
 }

@@ -73,7 +73,7 @@ const wallsHold: Check = ({ entities, cities, party }, before) => {
 };
 
 const heavenIsInBounds: Check = ({ party: { crisisManager } }) => {
-  const { mandateOfHeaven: mandate = 50, activeCrisis } = crisisManager ?? {};
+  const { mandateOfHeaven: mandate, activeCrisis } = crisisManager;
   const isOverdue = activeCrisis ? activeCrisis.daysElapsed >= activeCrisis.duration : false;
   return [
     ...(mandate >= 0 && mandate <= 100 ? [] : [`the mandate is ${mandate}`]),

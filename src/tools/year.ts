@@ -79,7 +79,7 @@ function printMonth({ party, entities, camps }: World): void {
   const countOf = (type: string): number => entities.filter((entity) => entity.worldAIType === type).length;
   const people = ['TRADER', 'ARMY', 'BANDIT', 'BEAST', 'NOMAD', 'CULT', 'UNDEAD'].map((type) => `${type} ${countOf(type)}`);
   console.log(
-    `\nDay ${Math.floor(day)}: gold ${gold}, food ${food}, reputation ${reputation}, mandate ${crisisManager?.mandateOfHeaven.toFixed(1)}`,
+    `\nDay ${Math.floor(day)}: gold ${gold}, food ${food}, reputation ${reputation}, mandate ${crisisManager.mandateOfHeaven.toFixed(1)}`,
   );
   console.log(
     `  ${entities.length} parties (${people.join(', ')}), ${camps.filter(({ destroyed }) => destroyed).length} camps in ashes`,

@@ -1,4 +1,3 @@
-import { ambitionStateOf } from '../data/ambitionState';
 import { stringSeededRandom } from '../data/random';
 import { beginGame, update } from '../game/gameStore';
 import { foundWorld } from '../tools/livingWorld';
@@ -16,7 +15,7 @@ export function startDevWorld(): void {
   const world = foundWorld({ seed }, stringSeededRandom(`world ${seed}`));
   const [x, y] = asked.get('at')?.split(',').map(Number) ?? [];
   // nobody is asked for an ambition first
-  const ambitionState = { ...ambitionStateOf(world.party), noAmbitionUntilDay: 9999 };
+  const ambitionState = { ...world.party.ambitionState, noAmbitionUntilDay: 9999 };
   const party = { ...world.party, x: x ?? world.party.x, y: y ?? world.party.y, ambitionState };
   const sight = asked.has('explored') ? 2 * worldMapSize : 6;
   const tiles = revealTilesInRadius(world.tiles, worldMapSize, party, sight);

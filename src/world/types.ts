@@ -62,11 +62,11 @@ export interface Party {
   readonly lastMealPreparedDay?: number;
 
   readonly shownTips?: readonly string[];
-  readonly nationState?: NationState;
-  readonly campaignState?: CampaignState;
-  readonly crisisManager?: CrisisManager;
-  readonly ambitionState?: AmbitionState;
-  readonly eventState?: EventState;
+  readonly nationState: NationState;
+  readonly campaignState: CampaignState;
+  readonly crisisManager: CrisisManager;
+  readonly ambitionState: AmbitionState;
+  readonly eventState: EventState;
 }
 
 /** What the band strives for, and what it has done. */
@@ -253,6 +253,7 @@ export interface PreviewWorld extends GeneratedWorld {
 export interface NationState {
   readonly version: number;
   readonly layout: WorldLayoutId;
+  /** From -100 to 100; absent: 0. */
   readonly relations: Readonly<Record<string, number>>;
   readonly lastHostileDays: Readonly<Record<string, number>>;
   readonly lastRecoveryDay: number;

@@ -134,7 +134,7 @@ const finaleState = record<FinaleState>({
 
 const campaignState = record<StoredCampaign>({
   qinProgress: number(0, 100),
-  eventSeed: seed,
+  eventSeed: number(1, Number.MAX_SAFE_INTEGER),
   nextEventDay: day,
   eventIndex: count,
   routeInfluence: byRoute,

@@ -7,7 +7,6 @@ import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
 import { Vista } from '../../ui/PlaceFront';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
-import { campaignOf } from '../../world/campaign/campaignState';
 import { getRouteStages, routeIds, routeNames } from '../../world/campaign/tables';
 import type { CampaignState, MajorEvent, RouteId } from '../../world/campaign/types';
 import { biomeAt, worldMapSize } from '../../world/gen/tiles';
@@ -21,7 +20,7 @@ import { Tally } from '../../ui/Tally';
 
 const campaignPanelTipId = 'campaign_panel_first_open';
 
-const useCampaign = (): CampaignState => campaignOf(useGame(({ party }) => party));
+const useCampaign = (): CampaignState => useGame(({ party }) => party.campaignState);
 
 /** The war at a glance: how the band stands with the nations, whose cause it serves, and what shakes the realm. */
 export default function CampaignPanel() {

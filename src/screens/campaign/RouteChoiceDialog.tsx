@@ -3,12 +3,11 @@ import { useState } from 'react';
 import { useGame } from '../../game/useGame';
 import { onChooseRoute } from '../../game/worldHandlers';
 import { Dialog } from '../../ui/Dialog';
-import { campaignOf } from '../../world/campaign/campaignState';
 import { routeIds, routeNames } from '../../world/campaign/tables';
 
 /** The war asks whose side the band is on. Time stands still until it has answered. */
 export default function RouteChoiceDialog() {
-  const { routeInfluence, suggestedRoute = 'SELF' } = campaignOf(useGame(({ party }) => party));
+  const { routeInfluence, suggestedRoute = 'SELF' } = useGame(({ party }) => party.campaignState);
   const [chosen, setChosen] = useState(suggestedRoute);
   return (
     <Dialog title="天下将变，请表明立场" label="表明立场" className="stance" testId="route-choice">

@@ -1,7 +1,6 @@
 import { stringSeededRandom } from '../../data/random';
 import { beginGame, update } from '../../game/gameStore';
 import { foundWorld } from '../../tools/livingWorld';
-import { campaignOf } from '../../world/campaign/campaignState';
 import { gmForceFinale, gmTriggerMajorEvent } from '../../world/campaign/gmCampaign';
 import { assignMajorEventFront } from '../../world/campaign/majorEvents';
 import { getRouteEnding, getRouteStages, majorEvents } from '../../world/campaign/tables';
@@ -22,7 +21,7 @@ export function startDevCampaign(): void {
   const world = foundWorld({ seed }, stringSeededRandom(`war ${seed}`));
   const party: Party = { ...world.party, day: 87.4 };
   const stage = stages[scene] ?? stages.war!;
-  const campaignState = stage({ ...campaignOf(party), routeInfluence: { QIN: 34, FEUDATORY: 21, SELF: 12 } }, world.cities);
+  const campaignState = stage({ ...party.campaignState, routeInfluence: { QIN: 34, FEUDATORY: 21, SELF: 12 } }, world.cities);
   const relations = { QIN: 46, ZHAO: -72, WEI: -14, CHU: 82, YAN: 5 };
   const isNew = scene === 'peace';
   update(() => ({ privacyConsented: true }));

@@ -21,5 +21,5 @@ test('whoever must take sides is asked wherever he is but in battle, until he ha
   expect(asked({ view: 'CAMP' })).toBe(true);
   expect(asked({ view: 'WORLD_MAP' })).toBe(true);
   onChooseRoute('SELF');
-  expect([isAsked(), gameStore.getState().party.campaignState?.lockedRoute]).toEqual([false, 'SELF']);
+  expect([isAsked(), gameStore.getState().party.campaignState.lockedRoute]).toEqual([false, 'SELF']);
 });

@@ -26,7 +26,7 @@ const eventCategoryLabels: Readonly<Record<EventTemplate['category'], string>> =
 
 /** A story on the left, what to do about it on the right; then what came of it. */
 export default function EventScene() {
-  const event = useGame(({ party }) => party.eventState?.activeEvent);
+  const event = useGame(({ party }) => party.eventState.activeEvent);
   const result = useGame(({ story }) => story?.result ?? null);
   const day = useGame(({ party }) => Math.floor(party.day));
   if (!event) return null;

@@ -84,9 +84,9 @@ function WarState() {
   const campaign = useGame(({ party }) => party.campaignState);
   const facts = [
     ['当前天数', day],
-    ['秦势压力', `${Math.round(campaign?.qinProgress ?? 0)} / 100`],
-    ['下一大事', `Day ${Math.floor(campaign?.nextEventDay ?? 0)}`],
-    ['锁定路线', campaign?.lockedRoute ? routeNames[campaign.lockedRoute] : '未锁定'],
+    ['秦势压力', `${Math.round(campaign.qinProgress)} / 100`],
+    ['下一大事', `Day ${Math.floor(campaign.nextEventDay)}`],
+    ['锁定路线', campaign.lockedRoute ? routeNames[campaign.lockedRoute] : '未锁定'],
   ];
   return (
     <Card title="战局状态">

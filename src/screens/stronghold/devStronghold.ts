@@ -3,7 +3,7 @@ import { beginGame, update } from '../../game/gameStore';
 import { contextualTips } from '../../game/tips';
 import { applyGmRichPreset } from '../../gm/richBand';
 import { foundWorld } from '../../tools/livingWorld';
-import { createCampaignState, normalizeCampaignState } from '../../world/campaign/campaignState';
+import { normalizeCampaignState } from '../../world/campaign/campaignState';
 import { distanceBetween, findNearest } from '../../world/sim/places';
 import { clockAtDay, type World } from '../../world/sim/world';
 import { dispatchStrongholdCaravan } from '../../world/stronghold/caravans';
@@ -102,9 +102,9 @@ function settle(world: World, { x, y }: MapPoint, activePlace: number): World {
       relocationCompleteDay: 66.1,
     },
   ];
-  const campaignState = normalizeCampaignState({ ...createCampaignState(), strongholds });
-  const activeStrongholdId = campaignState.strongholds[activePlace]?.id ?? null;
-  const lord: Party = { ...world.party, campaignState: { ...campaignState, activeStrongholdId } };
+  const activeStrongholdId = strongholds[activePlace]?.id ?? null;
+  const campaignState = normalizeCampaignState({ ...world.party.campaignState, strongholds, activeStrongholdId });
+  const lord: Party = { ...world.party, campaignState };
 
   const guarded = [4, 5].reduce((party, place) => stationMercenary(party, 'peace', party.mercenaries[place]!.id).party, lord);
   const patrol = dispatchStrongholdPatrol(guarded, 'peace');

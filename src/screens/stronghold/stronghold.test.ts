@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { beginGame, gameStore } from '../../game/gameStore';
 import { stubPage } from '../../game/testGame';
-import { campaignOf } from '../../world/campaign/campaignState';
 import { dispatchStrongholdPatrol } from '../../world/stronghold/patrols';
 import { buildRaidArmyEntity } from '../../world/stronghold/raids';
 import { makeCamp, makeHold, makeLord } from '../../world/stronghold/testStronghold';
@@ -11,7 +10,7 @@ import { listCaravanOffers } from './caravanOffers';
 import { isPageClosed } from './condition';
 import { perform, trackRaid } from './strongholdState';
 
-const holdOf = (own: Partial<Stronghold>): Stronghold => campaignOf(makeLord([makeHold(own)])).stronghold!;
+const holdOf = (own: Partial<Stronghold>): Stronghold => makeLord([makeHold(own)]).campaignState.stronghold!;
 
 const pageIds = ['INFO', 'BUILDINGS', 'STOREHOUSE', 'GARRISON', 'ECONOMY', 'ACTIONS', 'SITES'];
 

@@ -2,7 +2,6 @@ import { gameStore, update, type Game } from '../../game/gameStore';
 import { showToast } from '../../game/toast';
 import { useGame } from '../../game/useGame';
 import { announce } from '../../game/worldNews';
-import { campaignOf } from '../../world/campaign/campaignState';
 import { routeNames } from '../../world/campaign/tables';
 import type { CampaignState } from '../../world/campaign/types';
 import { headTo } from '../../world/sim/travel';
@@ -14,7 +13,7 @@ import type { Announcement, MapPoint, Party, WorldEntity } from '../../world/typ
 /** What all pages of the stronghold share: who is where, and how a deed becomes true. */
 
 export const useParty = (): Party => useGame(({ party }) => party);
-export const useCampaign = (): CampaignState => campaignOf(useParty());
+export const useCampaign = (): CampaignState => useParty().campaignState;
 
 /** The one that is looked after. Only for what is shown when there is one. */
 export const useStronghold = (): Stronghold => useCampaign().stronghold!;

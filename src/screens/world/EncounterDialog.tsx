@@ -4,7 +4,6 @@ import { attackEncounter, canLeaveEncounter, cancelEncounter } from '../../game/
 import type { Game } from '../../game/gameStore';
 import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
-import { campaignOf } from '../../world/campaign/campaignState';
 import { nationDisplayName, raidRelationPenalty } from '../../world/sim/nations';
 import { getRaidRelationImpact } from '../../world/sim/raidImpact';
 import { isRaidArmy } from '../../world/stronghold/raidParties';
@@ -54,7 +53,7 @@ function describe(entity: WorldEntity, canLeave: boolean, { party }: Game): stri
   const { activeQuest: quest } = party;
   if (quest?.type === 'SIEGE' && quest.targetEntityId === id && quest.preparationHint) return quest.preparationHint;
   if (isRaidArmy(entity)) {
-    const stronghold = campaignOf(party).strongholds.find(({ id }) => id === strongholdId);
+    const stronghold = party.campaignState.strongholds.find(({ id }) => id === strongholdId);
     const place = `「${stronghold?.name ?? '你的据点'}」`;
     const deed = stronghold?.raidPhase === 'RAIDING' ? `正在${place}掠夺` : `正向${place}进发`;
     return `这支${name}${deed}。这是据点军情，不是当前委托。`;

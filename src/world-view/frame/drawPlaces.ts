@@ -1,4 +1,3 @@
-import { campaignOf } from '../../world/campaign/campaignState';
 import type { Camp } from '../../world/types';
 import { actorSettings } from '../actors/actorSettings';
 import { clampMarkerIconScale, drawMarkerIcon, findCampMarkerIcon, findTerrainMarkerIcon } from '../art/markerIcons';
@@ -60,8 +59,7 @@ export function nameCities(frame: MapFrame, { cities }: MapLayers): void {
 
 export function drawStrongholds(frame: MapFrame): void {
   const { game, tileSize } = frame;
-  if (!game.party.campaignState) return;
-  for (const stronghold of campaignOf(game.party).strongholds) {
+  for (const stronghold of game.party.campaignState.strongholds) {
     if (!isExplored(game.tiles, stronghold)) continue;
     const at = toScreen(frame, stronghold);
     drawStrongholdRaidRadius(frame, stronghold, at);

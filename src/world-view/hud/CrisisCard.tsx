@@ -14,7 +14,7 @@ const phases: Readonly<Record<CrisisPhase, string>> = { ACTIVE: '爆发', SPREAD
 
 /** What has befallen the world. */
 export function CrisisCard() {
-  const crisis = useGame(({ party }) => party.crisisManager?.activeCrisis);
+  const crisis = useGame(({ party }) => party.crisisManager.activeCrisis);
   if (!crisis) return null;
   const { type, phase, daysElapsed, duration, playerIntervention } = crisis;
   const share = Math.min(1, Math.round((daysElapsed / duration) * 100) / 100);

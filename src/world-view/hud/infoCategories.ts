@@ -1,5 +1,4 @@
 import { currentAmbitionInfo } from '../../camp/ambitions';
-import { campaignOf } from '../../world/campaign/campaignState';
 import type { Stronghold } from '../../world/stronghold/types';
 import type { Party } from '../../world/types';
 
@@ -9,14 +8,13 @@ export type InfoCategory = (typeof infoCategories)[number];
 
 const isRaided = ({ raidPhase }: Stronghold): boolean => raidPhase !== 'NONE';
 
-export const getRaidedStrongholds = (party: Party): readonly Stronghold[] =>
-  party.campaignState ? campaignOf(party).strongholds.filter(isRaided) : [];
+export const getRaidedStrongholds = (party: Party): readonly Stronghold[] => party.campaignState.strongholds.filter(isRaided);
 
 const isAvailable: Readonly<Record<InfoCategory, (party: Party) => boolean>> = {
   RAID: (party) => getRaidedStrongholds(party).length > 0,
   QUEST: ({ activeQuest }) => activeQuest !== null,
   AMBITION: (party) => currentAmbitionInfo(party) !== null,
-  CRISIS: ({ crisisManager }) => Boolean(crisisManager?.activeCrisis),
+  CRISIS: ({ crisisManager }) => crisisManager.activeCrisis !== null,
 };
 
 export const listInfoCategories = (party: Party): InfoCategory[] =>

@@ -1,4 +1,3 @@
-import { campaignOf } from '../../world/campaign/campaignState';
 import { factionLabels } from '../../world/campaign/tables';
 import { worldMapSize } from '../../world/gen/tiles';
 import { findNation, getNationRule } from '../../world/sim/nationTable';
@@ -121,7 +120,7 @@ function drawPlaces(pen: MinimapPen, { game }: MapFrame): void {
     else pen.diamond(place, radius, 'rgba(120, 53, 15, 0.72)', '#f59e0b', 1);
     pen.dot(place, pen.size([1.2, 0.42]), isActive ? '#fef08a' : '#fcd34d');
   }
-  for (const stronghold of party.campaignState ? campaignOf(party).strongholds : []) {
+  for (const stronghold of party.campaignState.strongholds) {
     if (!isExplored(tiles, stronghold)) continue;
     const radius = pen.size([3.2, 1.25]);
     const { glow, fill, stroke } = raidPhaseColors(stronghold);

@@ -3,7 +3,6 @@ import { makeParty } from '../../people/testPeople';
 import { resolveSiegeCaptureNation } from '../sim/nations';
 import type { Announcement, City, Party, Quest, WorldEntity } from '../types';
 import { applyCampaignQuestCompletion, buildFinaleStageQuest, buildMajorEventQuests } from './campaignContracts';
-import { campaignOf } from './campaignState';
 import { advanceCampaignDay } from './dailyTick';
 import { applyCampaignCityStates, collectSelfOutcomeSupplies, spawnCampaignReinforcements } from './majorEvents';
 import { chooseCampaignRoute } from './routes';
@@ -25,7 +24,7 @@ const withCampaign = (war: War, campaignState: CampaignState, announcement: Anno
 
 function passDay(war: War): War {
   const party = { ...war.party, day: war.party.day + 1 };
-  const before = campaignOf(party);
+  const before = party.campaignState;
   const { campaignState, announcement } = advanceCampaignDay(before, party.day, party.difficulty, war.cities);
   const cities = applyCampaignCityStates(war.cities, campaignState.activeMajorEvent, campaignState, party.day);
   const entities = spawnCampaignReinforcements(war.entities, cities, campaignState, party.day);
@@ -34,7 +33,7 @@ function passDay(war: War): War {
 }
 
 function complete(war: War, quest: Quest): War {
-  const { campaignState, announcement } = applyCampaignQuestCompletion(campaignOf(war.party), quest, war.party.day);
+  const { campaignState, announcement } = applyCampaignQuestCompletion(war.party.campaignState, quest, war.party.day);
   const captor = quest.siegeCaptureCity ? resolveSiegeCaptureNation(quest, war.cities) : undefined;
   const cities = captor
     ? war.cities.map((city) => (city.id === quest.targetCityId ? { ...city, faction: captor } : city))
@@ -46,8 +45,8 @@ function complete(war: War, quest: Quest): War {
 function serve(war: War, route: RouteId): War {
   const { day } = war.party;
   const offered = war.cities.flatMap((city) => [
-    buildFinaleStageQuest(campaignOf(war.party), city, day, war.cities) ?? [],
-    ...buildMajorEventQuests(campaignOf(war.party), city, day, war.cities),
+    buildFinaleStageQuest(war.party.campaignState, city, day, war.cities) ?? [],
+    ...buildMajorEventQuests(war.party.campaignState, city, day, war.cities),
   ]);
   const quest = offered.flat().find(({ routeId }) => routeId === route);
   return quest ? complete(war, quest) : war;
@@ -60,8 +59,8 @@ function play(route: RouteId): War {
     entities: [],
     told: [],
   };
-  while (!campaignOf(war.party).finaleState?.resolved && war.party.day < 400) {
-    const campaign = campaignOf(war.party);
+  while (!war.party.campaignState.finaleState?.resolved && war.party.day < 400) {
+    const campaign = war.party.campaignState;
     war = campaign.pendingRouteChoice
       ? withCampaign(war, chooseCampaignRoute(campaign, campaign.suggestedRoute!), null)
       : serve(passDay(war), route);
@@ -75,7 +74,7 @@ test.each([
   ['SELF', '割据一隅', 4, 4],
 ] as const)('a band that serves %s sees the war to its end', (route, ending, sieges, ownCities) => {
   const { party, cities, told } = play(route);
-  const { lockedRoute, finaleState, majorEventHistory: events, worldOutcomes, qinProgress } = campaignOf(party);
+  const { lockedRoute, finaleState, majorEventHistory: events, worldOutcomes, qinProgress } = party.campaignState;
 
   expect(events.length).toBeGreaterThanOrEqual(3);
   expect(events.length).toBeLessThanOrEqual(6);

@@ -92,7 +92,7 @@ test('a saved contract against its own giver turns on another nation, with the w
   const army: WorldEntity = { id: 'army', name: '秦军前锋', type: 'QIN_ARMY', x: 0, y: 0 };
   const trader: WorldEntity = { id: 'trader', name: '商队', type: 'TRADER', x: 0, y: 0 };
   const turned = retargetActiveCampaignQuest(party, [army, trader], realm);
-  expect(turned.party.nationState?.wars).toEqual([{ eventId: 'b', nationId: 'HAN' }]);
+  expect(turned.party.nationState.wars).toEqual([{ eventId: 'b', nationId: 'HAN' }]);
   expect(turned.entities[0]).toMatchObject({ name: '韩军部队', nationId: 'HAN', type: 'FEUDATORY_ARMY' });
   expect(turned.entities[1]).toBe(trader);
 });

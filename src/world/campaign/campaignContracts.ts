@@ -5,7 +5,6 @@ import { findNation, resolveSiegeCaptureNation } from '../sim/nations';
 import { findCity } from '../sim/places';
 import { getQuestTargetKind } from '../stronghold/defence';
 import type { City, Quest } from '../types';
-import { normalizeCampaignState } from './campaignState';
 import { hasNations, questKey } from './majorEvents';
 import { retargetCampaignQuest } from './questTargets';
 import { getRouteStages, majorEventQuestTemplates, type MajorEventQuestTemplate, type RouteStage } from './tables';
@@ -78,8 +77,12 @@ function buildEventQuest(
   };
 }
 
-export function buildMajorEventQuests(stored: CampaignState, city: City, day: number, cities: readonly City[] = []): Quest[] {
-  const { activeMajorEvent: event, lockedRoute } = normalizeCampaignState(stored);
+export function buildMajorEventQuests(
+  { activeMajorEvent: event, lockedRoute }: CampaignState,
+  city: City,
+  day: number,
+  cities: readonly City[] = [],
+): Quest[] {
   if (!event || !isInvolved(city, event)) return [];
   return majorEventQuestTemplates
     .filter(({ eventId, routeId }) => eventId === event.type && (!lockedRoute || routeId === lockedRoute))
@@ -142,12 +145,11 @@ function siegeOrder(
 }
 
 export function buildFinaleStageQuest(
-  stored: CampaignState,
+  { finalPhaseStarted, finaleState: finale }: CampaignState,
   city: City,
   day: number,
   cities: readonly City[] = [],
 ): Quest | null {
-  const { finalPhaseStarted, finaleState: finale } = normalizeCampaignState(stored);
   if (!finalPhaseStarted || !finale || finale.resolved) return null;
   const { routeId } = finale;
   const stage = getRouteStages(routeId).find(({ stageIndex }) => stageIndex === finale.currentStageIndex);

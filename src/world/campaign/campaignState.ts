@@ -1,18 +1,16 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { clamp } from '../../data/numbers';
+import { quietWorld } from '../../data/quietWorld';
 import type { RandomSource } from '../../data/random';
-import { remembered } from '../../data/remember';
-import { keepRecord } from '../../data/sameRecord';
-import { normalizeStrongholdList } from '../stronghold/stronghold';
+import { normalizeStronghold, withStrongholds } from '../stronghold/stronghold';
 import type { Stronghold } from '../stronghold/types';
-import type { Party } from '../types';
 import { hashToUnitFloat } from './roll';
 import { routeIds } from './tables';
-import type { ByRoute, CampaignState, FinaleState, MajorEvent, RouteId } from './types';
+import type { ByRoute, CampaignState, RouteId } from './types';
 
 export { hashToUnitFloat };
 
-/** The record of the war around the band: how it begins, how it is read, and when it asks for a decision. */
+/** The record of the war around the band: how it begins, how a save is completed, and when it asks for a decision. */
 
 export const emptyRouteInfluence = (): ByRoute<number> => ({ QIN: 0, FEUDATORY: 0, SELF: 0 });
 
@@ -20,57 +18,32 @@ export const randomCampaignSeed = (rng: RandomSource = Math.random): number => M
 
 export function createCampaignState(rng: RandomSource = Math.random): CampaignState {
   const state: CampaignState = {
+    ...quietWorld.campaignState,
     qinProgress: getCampaignConfig('initialQinProgress', 45),
     eventSeed: randomCampaignSeed(rng),
-    nextEventDay: 0,
-    eventIndex: 0,
-    routeInfluence: emptyRouteInfluence(),
-    lockedRoute: null,
-    activeMajorEvent: null,
-    majorEventHistory: [],
-    strongholds: [],
-    activeStrongholdId: null,
-    stronghold: null,
-    finalPhaseStarted: false,
-    finaleState: null,
   };
   return { ...state, nextEventDay: computeNextMajorEventDay(state, 0, true) };
 }
 
-/** A campaign as a save may hold it: of any age, with anything missing. */
-export type StoredCampaign = Omit<Partial<CampaignState>, 'strongholds' | 'stronghold' | 'activeMajorEvent' | 'finaleState'> & {
+/** Older saves lack much of it. */
+export type StoredCampaign = Omit<Partial<CampaignState>, 'strongholds' | 'stronghold'> & {
   readonly strongholds?: readonly Partial<Stronghold>[];
   readonly stronghold?: Partial<Stronghold> | null;
-  readonly activeMajorEvent?: Partial<MajorEvent> | null;
-  readonly finaleState?: Partial<FinaleState> | null;
 };
 
-/** How everybody reads the campaign. What is complete comes back as it is; without a record a new campaign begins. */
-export const normalizeCampaignState = (stored?: StoredCampaign | null): CampaignState =>
-  stored ? completed(stored) : createCampaignState();
-
-const completed = remembered((stored: StoredCampaign): CampaignState => {
+/** A campaign from a save: what it lacks is as in a new one. */
+export function normalizeCampaignState(stored: StoredCampaign = {}): CampaignState {
   const fresh = createCampaignState();
   const { strongholds = [], stronghold } = stored;
-  const state = {
+  const held = strongholds.length === 0 && stronghold ? [stronghold] : strongholds;
+  const state: CampaignState = {
     ...fresh,
     ...stored,
-    eventSeed: stored.eventSeed || fresh.eventSeed,
-    routeInfluence: keepRecord(stored.routeInfluence ?? {}, { ...fresh.routeInfluence, ...stored.routeInfluence }),
-    activeMajorEvent: stored.activeMajorEvent ? withLists(stored.activeMajorEvent, ['completedQuestKeys']) : null,
-    finaleState: stored.finaleState
-      ? withLists(stored.finaleState, ['completedStageIds', 'failedStageIds', 'capturedCityIds'])
-      : null,
-    strongholds: strongholds.length === 0 && stronghold ? [stronghold] : strongholds,
-  } as CampaignState;
-  return keepRecord(stored as CampaignState, normalizeStrongholdList(state));
-});
-
-/** Lists that an old record lacks are empty. */
-const withLists = <T extends object>(record: T, names: readonly (keyof T)[]): T =>
-  keepRecord(record, { ...record, ...Object.fromEntries(names.map((name) => [name, record[name] ?? []])) });
-
-export const campaignOf = ({ campaignState }: Party): CampaignState => normalizeCampaignState(campaignState);
+    strongholds: [],
+    stronghold: null,
+  };
+  return withStrongholds(state, held.map(normalizeStronghold));
+}
 
 export const clampProgress = (progress: number): number => clamp(progress, 0, 100);
 

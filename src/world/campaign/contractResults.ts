@@ -6,7 +6,7 @@ import { findStronghold, rollNextRaidDay, updateStronghold } from '../stronghold
 import { findStrongholdRank } from '../stronghold/tables';
 import type { Stronghold, StrongholdDefense } from '../stronghold/types';
 import type { Announcement, Quest } from '../types';
-import { addInfluence, checkRouteLock, clampProgress, normalizeCampaignState } from './campaignState';
+import { addInfluence, checkRouteLock, clampProgress } from './campaignState';
 import { completeFinaleStage, failFinaleStage, hasFinale, isFinaleQuest, type CampaignResult } from './finale';
 import { questKey } from './majorEvents';
 import { routeNames } from './tables';
@@ -22,8 +22,7 @@ const isEventQuest = (quest: Quest): quest is EventQuest => quest.questGroup ===
 const isDefenseQuest = (quest: Quest): quest is DefenseQuest =>
   quest.questGroup === 'STRONGHOLD' && !!quest.strongholdId && !!quest.strongholdAction;
 
-export function applyCampaignQuestCompletion(stored: CampaignState | undefined, quest: Quest, day: number): CampaignResult {
-  const state = normalizeCampaignState(stored);
+export function applyCampaignQuestCompletion(state: CampaignState, quest: Quest, day: number): CampaignResult {
   if (isEventQuest(quest) && state.activeMajorEvent) return contribute(state, state.activeMajorEvent, quest, day);
   if (isDefenseQuest(quest)) return standFirm(state, quest, day);
   if (isFinaleQuest(quest) && hasFinale(state)) return completeFinaleStage(state, quest);
@@ -91,8 +90,7 @@ function standFirm(state: CampaignState, { strongholdId, strongholdAction }: Def
   };
 }
 
-export function applyCampaignQuestFailure(stored: CampaignState | undefined, quest: Quest, day: number): CampaignResult {
-  const state = normalizeCampaignState(stored);
+export function applyCampaignQuestFailure(state: CampaignState, quest: Quest, day: number): CampaignResult {
   if (isFinaleQuest(quest) && hasFinale(state)) return failFinaleStage(state, quest);
   if (isDefenseQuest(quest) && findStronghold(state, quest.strongholdId)) return loseGround(state, quest, day);
   return { campaignState: state, announcement: null };

@@ -2,14 +2,7 @@ import { getFinalDay, type DifficultyId } from '../../data/difficulty';
 import { findCity } from '../sim/places';
 import { completeStrongholdRelocations } from '../stronghold/relocation';
 import type { Announcement, City } from '../types';
-import {
-  addInfluence,
-  checkRouteLock,
-  clampProgress,
-  computeNextMajorEventDay,
-  leadingRoute,
-  normalizeCampaignState,
-} from './campaignState';
+import { addInfluence, checkRouteLock, clampProgress, computeNextMajorEventDay, leadingRoute } from './campaignState';
 import type { CampaignResult } from './finale';
 import {
   announceMajorEvent,
@@ -25,12 +18,11 @@ import type { CampaignState, MajorEvent, RouteId, WorldOutcome } from './types';
 
 /** One day of the war. A day tells one thing at most: the last that happened. */
 export function advanceCampaignDay(
-  stored: CampaignState | null | undefined,
+  state: CampaignState,
   day: number,
   difficulty: DifficultyId = 'NORMAL',
   cities: readonly City[] = [],
 ): CampaignResult {
-  const state = normalizeCampaignState(stored);
   if (state.pendingRouteChoice) return { campaignState: state, announcement: null };
   const settled = completeStrongholdRelocations(state, day);
   const today: CampaignResult = { campaignState: settled.state, announcement: settled.announcement };

@@ -1,7 +1,6 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import type { DifficultyId } from '../../data/difficulty';
 import type { Announcement } from '../types';
-import { normalizeCampaignState } from './campaignState';
 import { advanceCampaignDay } from './dailyTick';
 import type { CampaignResult } from './finale';
 import { announceMajorEvent, buildMajorEvent } from './majorEvents';
@@ -25,8 +24,7 @@ const orElse = ({ campaignState, announcement }: CampaignResult, fallback: Annou
   announcement: announcement ?? fallback,
 });
 
-export function gmLockCampaignRoute(stored: CampaignState | undefined, route: RouteId): CampaignResult {
-  const state = normalizeCampaignState(stored);
+export function gmLockCampaignRoute(state: CampaignState, route: RouteId): CampaignResult {
   const threshold = getCampaignConfig('lockThreshold', 60);
   return {
     campaignState: {
@@ -43,8 +41,7 @@ export function gmLockCampaignRoute(stored: CampaignState | undefined, route: Ro
   };
 }
 
-export function gmTriggerMajorEvent(stored: CampaignState | undefined, eventId: string, day: number): CampaignResult {
-  const state = normalizeCampaignState(stored);
+export function gmTriggerMajorEvent(state: CampaignState, eventId: string, day: number): CampaignResult {
   const config = majorEvents.find(({ id }) => id === eventId) ?? majorEvents[0];
   if (!config) {
     const announcement = {
@@ -69,12 +66,11 @@ export function gmTriggerMajorEvent(stored: CampaignState | undefined, eventId: 
 }
 
 export function gmResolveMajorEvent(
-  stored: CampaignState | undefined,
+  state: CampaignState,
   route: RouteId,
   day: number,
   difficulty: DifficultyId = 'NORMAL',
 ): CampaignResult {
-  const state = normalizeCampaignState(stored);
   const event = state.activeMajorEvent;
   if (!event) {
     const announcement = {
@@ -100,12 +96,11 @@ export function gmResolveMajorEvent(
 }
 
 export function gmForceFinale(
-  stored: CampaignState | undefined,
+  state: CampaignState,
   route: RouteId,
   day: number,
   difficulty: DifficultyId = 'NORMAL',
 ): CampaignResult {
-  const state = normalizeCampaignState(stored);
   const decided: CampaignState = {
     ...state,
     qinProgress: 100,

@@ -1,4 +1,4 @@
-import { leadingRoute, normalizeCampaignState } from './campaignState';
+import { leadingRoute } from './campaignState';
 import { isRouteId } from './tables';
 import type { CampaignState } from './types';
 
@@ -24,8 +24,7 @@ export function startFinale(state: CampaignState): CampaignState {
 export const enterFinalPhase = (state: CampaignState): CampaignState =>
   startFinale({ ...state, finalPhaseStarted: true, activeMajorEvent: null });
 
-export function chooseCampaignRoute(stored: CampaignState, routeId: string): CampaignState {
-  const state = normalizeCampaignState(stored);
+export function chooseCampaignRoute(state: CampaignState, routeId: string): CampaignState {
   if (!state.pendingRouteChoice || !isRouteId(routeId)) return state;
   const locked = { ...state, lockedRoute: routeId, pendingRouteChoice: false, pendingFinale: false };
   return state.pendingFinale ? enterFinalPhase(locked) : locked;

@@ -5,7 +5,7 @@ import type { CityState } from '../types';
 export type RouteId = 'QIN' | 'FEUDATORY' | 'SELF';
 export type ByRoute<T> = Readonly<Record<RouteId, T>>;
 
-/** The long war around the band. Read it through `normalizeCampaignState`. */
+/** The long war around the band. */
 export interface CampaignState {
   /** How near Qin is to ruling all under heaven: 0 to 100. */
   readonly qinProgress: number;

@@ -1,7 +1,6 @@
 import { keepRecord } from '../../data/sameRecord';
 import { findNation, getNationRule, nationDisplayName } from '../sim/nations';
 import { findCity } from '../sim/places';
-import { getActiveStronghold } from '../stronghold/stronghold';
 import type { City, Party, WorldEntity } from '../types';
 import { findMajorEventOutcome } from './tables';
 import type { CampaignState, MajorEvent, WorldOutcome } from './types';
@@ -66,7 +65,7 @@ function reinforcementType(outcome: WorldOutcome, city: City): string {
 /** The winner's soldiers in the city; the band's own friends gather at its stronghold. */
 function buildReinforcement(outcome: WorldOutcome, city: City, untilDay: number, state: CampaignState): WorldEntity {
   const isOwn = outcome.routeId === 'SELF';
-  const { x, y } = (isOwn && getActiveStronghold(state)) || city;
+  const { x, y } = (isOwn && state.stronghold) || city;
   const nationId = isOwn ? undefined : findNation(city.faction)?.id;
   return {
     id: reinforcementId(outcome),

@@ -3,10 +3,9 @@ import { countDeed } from '../../data/ambitionState';
 import type { RandomSource } from '../../data/random';
 import { receiveItem } from '../../people/inventory';
 import { applyCampaignQuestCompletion } from '../campaign/campaignContracts';
-import { campaignOf } from '../campaign/campaignState';
 import { getQuestReputationReward } from '../gen/contractTables';
 import type { Announcement, City, Party, Quest } from '../types';
-import { addCrisisIntervention, addMandate, crisisQuestsOfType, mandateChanges, normalizeCrisisManager } from './crises';
+import { addCrisisIntervention, addMandate, crisisQuestsOfType, mandateChanges } from './crises';
 import type { CrisisManager } from './crisisTypes';
 import { spreadNews } from './dailyTick';
 import { settleQuestNationRelation } from './nations';
@@ -35,7 +34,7 @@ export function questRewardSummary(quest: Quest): string {
 export function asRewardedToday(quest: Quest, party: Party): Quest {
   const { routeId } = quest;
   if (!routeId) return quest;
-  const before = campaignOf(party);
+  const before = party.campaignState;
   const { campaignState: after } = applyCampaignQuestCompletion(before, quest, Math.floor(party.day));
   return {
     ...quest,
@@ -47,8 +46,8 @@ export function asRewardedToday(quest: Quest, party: Party): Quest {
 const usualIntervention = 20;
 
 /** Every contract done settles the world a little; one against the crisis much more. */
-function settleCrisis(stored: CrisisManager | undefined, quest: Quest, rng: RandomSource): CrisisManager {
-  const thanked = addMandate(normalizeCrisisManager(stored), mandateChanges.questComplete(rng));
+function settleCrisis(manager: CrisisManager, quest: Quest, rng: RandomSource): CrisisManager {
+  const thanked = addMandate(manager, mandateChanges.questComplete(rng));
   const { activeCrisis } = thanked;
   if (!isCrisisQuest(quest) || !activeCrisis) return thanked;
   const template = crisisQuestsOfType(activeCrisis.type).find(({ id }) => id === crisisQuestTemplateId(quest));
@@ -69,7 +68,7 @@ export function completeQuest(realm: Realm, rng: RandomSource = Math.random): Tu
   if (!quest?.isCompleted) return null;
   const isOfCampaign = (quest.questGroup ?? 'STANDARD') !== 'STANDARD';
   const { campaignState, announcement } = isOfCampaign
-    ? applyCampaignQuestCompletion(campaignOf(party), quest, Math.floor(party.day))
+    ? applyCampaignQuestCompletion(party.campaignState, quest, Math.floor(party.day))
     : { campaignState: party.campaignState, announcement: null };
   const paid: Party = {
     ...party,

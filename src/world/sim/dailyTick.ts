@@ -1,7 +1,6 @@
 import type { RandomSource } from '../../data/random';
 import { getDailyWages } from '../../people/wages';
 import { applyCampaignQuestFailure } from '../campaign/campaignContracts';
-import { campaignOf } from '../campaign/campaignState';
 import { advanceCampaignDay } from '../campaign/dailyTick';
 import { applyCampaignCityStates, collectSelfOutcomeSupplies, spawnCampaignReinforcements } from '../campaign/majorEvents';
 import { biomeAt, worldMapSize } from '../gen/tiles';
@@ -9,7 +8,7 @@ import { getStrongholdIncomeSummary } from '../stronghold/income';
 import { advanceStrongholdRaids } from '../stronghold/raids';
 import type { City, Party, Quest } from '../types';
 import { dropQuest } from './contracts';
-import { applyCrisisCityStates, decayMandate, normalizeCrisisManager, tickCrisisManager } from './crises';
+import { applyCrisisCityStates, decayMandate, tickCrisisManager } from './crises';
 import { recoverNationRelations } from './nations';
 import { replaceLostParty } from './population';
 import { rebuildQuestBoards, type Realm } from './questBoard';
@@ -22,7 +21,7 @@ const today = ({ party }: World): number => Math.floor(party.day);
 /** A band that can't pay is out of heart in its next battle. */
 function payWages(party: Party, days: number, { tell }: Moment): Party {
   const wages = getDailyWages(party.mercenaries) * days;
-  const purse = party.gold + getStrongholdIncomeSummary(campaignOf(party)).totalIncome * days;
+  const purse = party.gold + getStrongholdIncomeSummary(party.campaignState).totalIncome * days;
   if (purse >= wages) return { ...party, gold: purse - wages };
   if (party.mercenaries.length > 0) tell({ type: 'toast', text: '军饷不足：全员士气受挫（下次战斗动摇）', durationMs: 3000 });
   return { ...party, gold: 0, moraleModifier: -1 };
@@ -38,7 +37,7 @@ function countDeadline(party: Party, days: number, moment: Moment): Party {
   const failed = dropQuest(party);
   moment.tell({ type: 'toast', text: `契约失败「${quest.title}」：已超时（声望 -3）`, durationMs: 4000 });
   if (!isCampaignQuest(quest)) return failed;
-  const { campaignState, announcement } = applyCampaignQuestFailure(campaignOf(party), quest, Math.floor(party.day));
+  const { campaignState, announcement } = applyCampaignQuestFailure(party.campaignState, quest, Math.floor(party.day));
   tellCampaign(moment, announcement);
   return { ...failed, campaignState };
 }
@@ -72,7 +71,7 @@ const settleAccounts: WorldStep = (world, moment) => {
 const passCrisisDay: WorldStep = (world, { rng, tell }) => {
   const { party, cities } = world;
   if (world.gameMode !== 'STANDARD' || today(world) <= world.lastCrisisTickDay) return world;
-  const before = normalizeCrisisManager(party.crisisManager);
+  const before = party.crisisManager;
   const { crisisManager, announcement } = tickCrisisManager(decayMandate(before, party.day), party.day, party.difficulty, rng);
   if (announcement) tell({ type: 'crisis', announcement });
   const isFelt = crisisManager.activeCrisis ?? before.activeCrisis;
@@ -90,7 +89,7 @@ const passCampaignDay: WorldStep = (world, moment) => {
   if (world.gameMode !== 'STANDARD' || today(world) <= world.lastCampaignTickDay) return world;
   const day = today(world);
   const party = recoverNationRelations(world.party, day);
-  const before = campaignOf(party);
+  const before = party.campaignState;
   const { campaignState, announcement } = advanceCampaignDay(before, party.day, party.difficulty, world.cities);
   const isTold = tellCampaign(moment, announcement);
   const supplied = { ...collectSelfOutcomeSupplies(party, before, campaignState), campaignState };
@@ -111,8 +110,8 @@ const passCampaignDay: WorldStep = (world, moment) => {
 
 /** A crisis is felt everywhere it reaches; the war lays its own troubles over it. */
 export function layStates(cities: readonly City[], party: Party): readonly City[] {
-  const campaign = campaignOf(party);
-  const crisis = party.crisisManager?.activeCrisis ?? null;
+  const campaign = party.campaignState;
+  const crisis = party.crisisManager.activeCrisis;
   return applyCampaignCityStates(applyCrisisCityStates(cities, crisis), campaign.activeMajorEvent, campaign, party.day);
 }
 

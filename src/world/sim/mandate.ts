@@ -1,4 +1,5 @@
 import { clamp } from '../../data/numbers';
+import { quietWorld } from '../../data/quietWorld';
 import type { RandomSource } from '../../data/random';
 import { requireNumbers } from '../../data/table/settings';
 import type { CrisisManager } from './crisisTypes';
@@ -32,17 +33,13 @@ export const crisisConfig = requireNumbers(
 );
 
 export const createCrisisManager = (): CrisisManager => ({
-  activeCrisis: null,
+  ...quietWorld.crisisManager,
   mandateOfHeaven: crisisConfig.initialMandate,
-  crisisHistory: [],
-  totalCrisisResolved: 0,
-  respiteDaysLeft: 0,
-  lastCrisisType: null,
 });
 
 /** What an old save lacks begins anew. */
-export const normalizeCrisisManager = (stored?: Partial<CrisisManager> | null): CrisisManager =>
-  Number.isFinite(stored?.mandateOfHeaven) ? { ...createCrisisManager(), ...stored } : createCrisisManager();
+export const normalizeCrisisManager = (stored: Partial<CrisisManager> = {}): CrisisManager =>
+  stored.mandateOfHeaven === undefined ? createCrisisManager() : { ...createCrisisManager(), ...stored };
 
 export const addMandate = (manager: CrisisManager, amount: number): CrisisManager => ({
   ...manager,

@@ -47,7 +47,7 @@ test('names of nations, of the band and of anybody else', () => {
 });
 
 test('a stored state is mended: seven nations, within bounds', () => {
-  const relations = { QIN: 300, CHU: Number.NaN, MARS: 5 };
+  const relations = { QIN: 300, MARS: 5 };
   const state = normalizeNationState({ layout: 'RANDOM', relations }, 9.5);
   expect(state).toMatchObject({ version: 1, layout: 'RANDOM', lastRecoveryDay: 9, settledQuestIds: [] });
   expect(state.relations).toEqual({ QIN: 100, CHU: 0, ZHAO: 0, WEI: 0, QI: 0, YAN: 0, HAN: 0 });
@@ -112,7 +112,7 @@ describe('a war', () => {
 });
 
 test('a grudge fades from the eleventh day on, and no friendship grows of it', () => {
-  const raider = applyRaidRelationPenalty(makeParty({ day: 5.4 }), patrol);
+  const raider = applyRaidRelationPenalty(makeParty({ day: 5.4, nationState: createNationState('CLASSIC', 5) }), patrol);
   const relationOn = (...days: number[]) => getNationRelation(days.reduce(recoverNationRelations, raider), 'ZHAO');
   expect([relationOn(15), relationOn(15, 16), relationOn(20), relationOn(15, 16, 20), relationOn(500)]).toEqual([
     -60, -59, -55, -55, 0,

@@ -1,4 +1,5 @@
 import { clamp } from '../../data/numbers';
+import { quietWorld } from '../../data/quietWorld';
 import { getWorldRaidProfile } from '../../data/raidProfiles';
 import type { City, NationState, NationWar, Party, Quest, WorldEntity, WorldLayoutId } from '../types';
 import { findNation, getNationRule as rule, nationDisplayName, nationList } from './nationTable';
@@ -9,41 +10,27 @@ export { getWorldRaidProfile, worldRaidProfiles, type WorldRaidProfile } from '.
 /** How the band stands with the seven nations: what it did for them and to them, and whom it makes war on. */
 
 export const createNationState = (layout: WorldLayoutId = 'CLASSIC', day = 1): NationState => ({
-  version: 1,
+  ...quietWorld.nationState,
   layout,
-  relations: {},
-  lastHostileDays: {},
   lastRecoveryDay: Math.floor(day),
-  settledQuestIds: [],
 });
 
 const clampRelation = (relation: number): number => clamp(relation, rule('relation_min'), rule('relation_max'));
 
-function relationIn(state: Partial<NationState> | undefined, nationId: string): number {
-  const relation = state?.relations?.[nationId];
-  return relation !== undefined && Number.isFinite(relation) ? clampRelation(relation) : 0;
-}
-
-/** Every nation has a relation, and nobody else. */
-export function normalizeNationState(stored: Partial<NationState> | null | undefined, day = 1): NationState {
-  const state = { ...createNationState(stored?.layout === 'RANDOM' ? 'RANDOM' : 'CLASSIC', day), ...stored };
-  return {
-    ...state,
-    relations: Object.fromEntries(nationList.map(({ id }) => [id, relationIn(state, id)])),
-    lastHostileDays: { ...state.lastHostileDays },
-    settledQuestIds: [...(state.settledQuestIds ?? [])],
-  };
-}
-
-const stateOf = ({ nationState, day }: Party): NationState => normalizeNationState(nationState, day);
+/** From a save: every nation has a relation, and nobody else. */
+export const normalizeNationState = (stored: Partial<NationState> = {}, day = 1): NationState => ({
+  ...createNationState('CLASSIC', day),
+  ...stored,
+  relations: Object.fromEntries(nationList.map(({ id }) => [id, clampRelation(stored.relations?.[id] ?? 0)])),
+});
 
 const withState = (party: Party, change: Partial<NationState>): Party => ({
   ...party,
-  nationState: { ...stateOf(party), ...change },
+  nationState: { ...party.nationState, ...change },
 });
 
-export const getNationRelation = (party: Party, nationId: string | null | undefined): number =>
-  findNation(nationId) ? relationIn(party.nationState, nationId!) : 0;
+export const getNationRelation = ({ nationState }: Party, nationId: string | null | undefined): number =>
+  findNation(nationId) ? (nationState.relations[nationId!] ?? 0) : 0;
 
 export function relationLabel(relation: number): string {
   if (relation <= rule('hostile_threshold')) return '敌对';
@@ -60,7 +47,7 @@ function warEventOf({ questGroup, routeId, majorEventId }: Quest): string | unde
 
 /** Wars end with what they are fought over. */
 function isWarGoingOn({ campaignState }: Party, eventId: string | undefined): boolean {
-  const { activeMajorEvent, finaleState } = campaignState ?? {};
+  const { activeMajorEvent, finaleState } = campaignState;
   if (eventId !== undefined && eventId === activeMajorEvent?.id) return true;
   return !!finaleState && !finaleState.resolved && eventId === `finale-${finaleState.routeId}`;
 }
@@ -68,9 +55,9 @@ function isWarGoingOn({ campaignState }: Party, eventId: string | undefined): bo
 export function isAtWarWithNation(party: Party, nationId: string | null | undefined): boolean {
   if (!nationId) return false;
   const { activeQuest: quest, nationState } = party;
-  if (nationState?.wars?.some((war) => war.nationId === nationId && isWarGoingOn(party, war.eventId))) return true;
+  if (nationState.wars?.some((war) => war.nationId === nationId && isWarGoingOn(party, war.eventId))) return true;
   if (quest?.enemyNationId !== nationId || quest.isCompleted) return false;
-  return quest.questGroup === 'FINALE' ? !party.campaignState?.finaleState?.resolved : isWarGoingOn(party, warEventOf(quest));
+  return quest.questGroup === 'FINALE' ? !party.campaignState.finaleState?.resolved : isWarGoingOn(party, warEventOf(quest));
 }
 
 export const gateRefusal = (faction: string): string => `${nationDisplayName(faction)}拒绝战团入城，停战后可恢复往来。`;
@@ -80,7 +67,7 @@ export const isHostileNation = (party: Party, nationId: string | null | undefine
   (isAtWarWithNation(party, nationId) || getNationRelation(party, nationId) <= rule('hostile_threshold'));
 
 export function adjustNationRelation(party: Party, nationId: string, change: number, isHostileAct = false): Party {
-  const { relations, lastHostileDays } = stateOf(party);
+  const { relations, lastHostileDays } = party.nationState;
   return withState(party, {
     relations: { ...relations, [nationId]: clampRelation((relations[nationId] ?? 0) + change) },
     ...(isHostileAct && { lastHostileDays: { ...lastHostileDays, [nationId]: Math.floor(party.day) } }),
@@ -91,7 +78,7 @@ const relationReward = ({ difficulty }: Quest): number => rule('quest_relation_p
 
 /** Thanks for a contract done, once for each. Nobody thanks a band that works for itself. */
 export function settleQuestNationRelation(party: Party, quest: Quest, cities: readonly City[]): Party {
-  const { settledQuestIds } = stateOf(party);
+  const { settledQuestIds } = party.nationState;
   if (!quest.isCompleted || quest.routeId === 'SELF' || settledQuestIds.includes(quest.id)) return party;
   const issuer = quest.issuerNationId ?? findNation(cities.find(({ id }) => id === quest.sourceCityId)?.faction)?.id;
   if (!issuer) return party;
@@ -104,15 +91,14 @@ export function recordQuestWar(party: Party, quest: Quest): Party {
   const eventId = warEventOf(quest);
   const { enemyNationId: nationId } = quest;
   if (!nationId || !eventId) return party;
-  const wars: readonly NationWar[] = party.nationState?.wars ?? [];
+  const wars: readonly NationWar[] = party.nationState.wars ?? [];
   const isJoined = wars.some((war) => war.eventId === eventId && war.nationId === nationId);
   return isJoined ? party : withState(party, { wars: [...wars, { eventId, nationId }] });
 }
 
 /** Grudges fade when the band has kept the peace for a while. The days of a war don't count as such. */
 export function recoverNationRelations(party: Party, day: number): Party {
-  if (!party.nationState) return party;
-  const { relations, lastHostileDays, lastRecoveryDay } = stateOf(party);
+  const { relations, lastHostileDays, lastRecoveryDay } = party.nationState;
   const today = Math.floor(day);
   if (today <= lastRecoveryDay) return party;
   const recovered = Object.entries(relations).map(([nationId, relation]) => {

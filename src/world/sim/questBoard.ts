@@ -1,7 +1,6 @@
 import { roamingBossNames } from '../../combat/setup/roamingBosses';
 import { pickWithRng, type RandomSource } from '../../data/random';
 import { buildFinaleStageQuest, buildMajorEventQuests } from '../campaign/campaignContracts';
-import { campaignOf } from '../campaign/campaignState';
 import type { City, Quest } from '../types';
 import { retargetHuntQuestToCamp } from './camps';
 import { crisisQuestsOfType } from './crises';
@@ -22,7 +21,7 @@ export const crisisQuestTemplateId = ({ id }: Quest): string => id.slice(crisisQ
 const isOwnBusiness = (quest: Quest): boolean => (quest.questGroup ?? 'STANDARD') === 'STANDARD' && !isCrisisQuest(quest);
 
 function crisisQuests(city: City, { party }: Realm, day: number, rng: RandomSource): Quest[] {
-  const { activeCrisis } = party.crisisManager ?? {};
+  const { activeCrisis } = party.crisisManager;
   const template = activeCrisis ? pickWithRng(crisisQuestsOfType(activeCrisis.type), rng) : undefined;
   if (!template) return [];
   const { id, type, title, description, difficulty, rewardGold, daysLimit } = template;
@@ -47,7 +46,7 @@ export function buildCityQuestBoard(
   realm: Realm,
   rng: RandomSource = Math.random,
 ): Quest[] {
-  const campaign = campaignOf(realm.party);
+  const campaign = realm.party.campaignState;
   const day = Math.floor(realm.party.day);
   const finale = buildFinaleStageQuest(campaign, city, day, realm.cities);
   const nationId = findNation(city.faction)?.id;

@@ -1,7 +1,6 @@
 import { countCityVisit } from '../../data/ambitionState';
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { moveAroundCityFootprints } from '../cityFootprints';
-import { campaignOf } from '../campaign/campaignState';
 import { getStrongholdBonuses } from '../stronghold/bonuses';
 import type { City, MapPoint, Party, WorldEntity } from '../types';
 import { refreshCity } from './cityRounds';
@@ -65,7 +64,7 @@ const arrive: WorldStep = (world, { tell, rng }) => {
     const known = today === city ? cities : cities.map((other) => (other === city ? today : other));
     return { ...halted, cities: known, party: visitCity(party, city) };
   }
-  const stronghold = campaignOf(party).strongholds.find((place) => distanceBetween(place, party) < entryDistance);
+  const stronghold = party.campaignState.strongholds.find((place) => distanceBetween(place, party) < entryDistance);
   if (stronghold) {
     tell({ type: 'strongholdReached', strongholdId: stronghold.id });
     return halted;

@@ -19,7 +19,7 @@ export function getHalfDayFood(party: Party): number {
   const { dailyFoodConsumptionMultiplier = 1, campaignState, crisisManager } = party;
   const share =
     dailyFoodConsumptionMultiplier *
-    crisisFoodMultiplier(crisisManager?.activeCrisis) *
+    crisisFoodMultiplier(crisisManager.activeCrisis) *
     Math.max(0.3, 1 + getStrongholdBonuses(campaignState).foodMult);
   const hasThriftyCook = active.some(({ perks }) => perks.includes('bg_supply_save'));
   const saved = hasThriftyCook ? getPerkEffectValue('bg_supply_save', 'foodSave') : 0;

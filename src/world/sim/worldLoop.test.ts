@@ -149,7 +149,7 @@ describe('the band arrives', () => {
     const { world, told } = live(atGate({ activeQuest }), 5);
     expect(told).toContainEqual({ type: 'cityReached', city });
     expect(world).toMatchObject({ timeScale: 0, party: { targetX: null, activeQuest: { isCompleted: true } } });
-    expect(world.party.ambitionState!.citiesVisited).toEqual([city.id]);
+    expect(world.party.ambitionState.citiesVisited).toEqual([city.id]);
     const forOthers = makeQuest({ type: 'DELIVERY', targetCityId: 'elsewhere' });
     expect(live(atGate({ activeQuest: forOthers }), 5).world.party.activeQuest).toBe(forOthers);
   });

@@ -19,7 +19,7 @@ const longestFrame = 0.1;
 
 /** The player has to decide something first. */
 const isHeld = ({ pendingEncounter, party }: World): boolean =>
-  pendingEncounter !== null || party.campaignState?.pendingRouteChoice === true;
+  pendingEncounter !== null || party.campaignState.pendingRouteChoice === true;
 
 const passHalfDays: WorldStep = (world, { rng }) => {
   const { party, lastHalfDayIndex, isEncamped } = world;

@@ -1,5 +1,4 @@
 import { remembered } from '../../data/remember';
-import { normalizeCampaignState } from '../campaign/campaignState';
 import type { CampaignState } from '../campaign/types';
 import { strongholdBuildings, type StrongholdBuildingLevel } from './tables';
 import type { Stronghold } from './types';
@@ -52,5 +51,4 @@ const sumBonuses = remembered((strongholds: readonly Stronghold[]): StrongholdBo
   return sums;
 });
 
-export const getStrongholdBonuses = (state?: CampaignState | null): StrongholdBonuses =>
-  sumBonuses(normalizeCampaignState(state).strongholds);
+export const getStrongholdBonuses = ({ strongholds }: CampaignState): StrongholdBonuses => sumBonuses(strongholds);

@@ -1,5 +1,4 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
-import { campaignOf } from '../campaign/campaignState';
 import { distanceBetween, findCity, homeOf, isWithin } from '../sim/places';
 import { findRoadRoute } from '../sim/roadRoute';
 import type { Announcement, City, MapPoint, Party, WorldEntity, WorldTile } from '../types';
@@ -72,7 +71,7 @@ export function dispatchStrongholdCaravan(
   cityId?: string,
   tiles?: readonly WorldTile[],
 ): DispatchResult {
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const stronghold = findStronghold(state, strongholdId);
   if (!stronghold) return { party, error: '尚未建立据点。' };
   const refusal = refuseDispatch(stronghold, party.gold);
@@ -150,7 +149,7 @@ const holdsSame = (one: readonly string[], other: ReadonlySet<string>): boolean 
 
 /** Brings the books in line with the caravans that are really on the road. */
 export function syncStrongholdCaravans(party: Party, entities: Entities): MapChange {
-  const { strongholds } = campaignOf(party);
+  const { strongholds } = party.campaignState;
   if (strongholds.length === 0) return { party, entities, changed: false };
   const onTheRoad = entities.map((entity) => (isStrongholdCaravan(entity) ? withPhase(entity) : entity));
   const booked = strongholds.map((stronghold) => {
@@ -188,7 +187,7 @@ export interface CaravanBooking {
 }
 
 export function returnStrongholdCaravan(party: Party, caravan: WorldEntity, cities: Cities): CaravanBooking {
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const stronghold = caravan.strongholdId ? findStronghold(state, caravan.strongholdId) : null;
   if (!stronghold) return { party };
   const city = findCity(cities, getCaravanCityId(caravan));
@@ -235,7 +234,7 @@ export function completeReturnedCaravans(
 
 /** Lost on the road, with all that it carried. */
 export function interceptStrongholdCaravan(party: Party, caravan: WorldEntity, cities: Cities): CaravanBooking {
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const stronghold = caravan.strongholdId ? findStronghold(state, caravan.strongholdId) : null;
   if (!stronghold) return { party };
   const cityId = getCaravanCityId(caravan);

@@ -2,7 +2,7 @@ import { getCampaignConfig } from '../../data/campaignConfig';
 import { clamp } from '../../data/numbers';
 import { pickWeighted } from '../../data/random';
 import { namedEnemiesByName } from '../../combat/setup/namedEnemies';
-import { campaignOf, hashToUnitFloat } from '../campaign/campaignState';
+import { hashToUnitFloat } from '../campaign/campaignState';
 import type { RouteId } from '../campaign/types';
 import { clampToTiles, pointAt } from '../sim/places';
 import { clearOfTowns } from '../sim/towns';
@@ -158,7 +158,7 @@ export function orderStrongholdDefense(
   party: Party,
   cities: readonly City[],
 ): DefenseOrder {
-  const quest = buildStrongholdDefenseContract(stronghold, party.day, action, campaignOf(party).lockedRoute);
+  const quest = buildStrongholdDefenseContract(stronghold, party.day, action, party.campaignState.lockedRoute);
   const defenseEntity = buildStrongholdDefenseTarget(stronghold, quest, party.day, cities);
   return { defenseQuest: { ...quest, targetEntityId: defenseEntity.id }, defenseEntity };
 }
@@ -183,7 +183,7 @@ const openDefenses: Partial<Record<StrongholdStatus, StrongholdDefense>> = {
 
 /** For a stronghold that waits for its fight, while no contract speaks of it. */
 export function startStrongholdDefense(party: Party, cities: readonly City[], strongholdId?: string): DefenseStart {
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const stronghold = findStronghold(state, strongholdId);
   if (!stronghold) return { party, error: '尚未建立据点。' };
   if (party.activeQuest) return { party, error: '先处理当前委托。' };

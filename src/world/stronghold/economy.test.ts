@@ -2,7 +2,6 @@ import { describe, expect, test } from 'vitest';
 import { instanceFromTemplate } from '../../crafting/itemInstances';
 import { equipmentTemplatesById, materialItemsById } from '../../data/items/catalogue';
 import { makeMercenary } from '../../people/testPeople';
-import { campaignOf } from '../campaign/campaignState';
 import { makeCity } from '../testWorld';
 import type { Party, WorldEntity } from '../types';
 import {
@@ -18,7 +17,7 @@ import { depositStrongholdItem, depositStrongholdSupply, withdrawStrongholdItem,
 import { makeHold, makeLord } from './testStronghold';
 import type { Stronghold } from './types';
 
-const holdOf = (party: Party): Stronghold => campaignOf(party).stronghold!;
+const holdOf = (party: Party): Stronghold => party.campaignState.stronghold!;
 const near = makeCity({ id: 'near', name: '近邑', x: 40, y: 30 });
 const far = makeCity({ id: 'far', name: '远邑', x: 60, y: 30 });
 const cities = [far, near, makeCity({ id: 'here', x: 30.5, y: 30 })];

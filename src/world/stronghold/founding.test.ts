@@ -1,6 +1,5 @@
 import { describe, expect, test } from 'vitest';
 import { applyCampaignQuestFailure } from '../campaign/campaignContracts';
-import { campaignOf } from '../campaign/campaignState';
 import { makeCity, makeQuest, makeTiles } from '../testWorld';
 import { buildStrongholdDefenseTarget, canFoundStronghold, foundStronghold, startStrongholdDefense } from './founding';
 import { getStrongholdRankUpgradeQuote, startStrongholdRankUpgrade, upgradeStrongholdBuilding } from './ranks';
@@ -72,7 +71,7 @@ describe('a defence', () => {
 
   test('is easier behind walls', () => {
     const strengthWith = (own: Parameters<typeof makeHold>[0]): number | undefined => {
-      const { stronghold } = campaignOf(makeLord([makeHold(own)]));
+      const { stronghold } = makeLord([makeHold(own)]).campaignState;
       return buildStrongholdDefenseTarget(stronghold!, makeQuest({ difficulty: 2 }), 10, []).strength;
     };
     expect([strengthWith({}), strengthWith({ buildingLevels: { PALISADE: 2 }, garrison: 2 })]).toEqual([85, 55]);

@@ -1,5 +1,5 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
-import { addInfluence, campaignOf, checkRouteLock, normalizeCampaignState } from '../campaign/campaignState';
+import { addInfluence, checkRouteLock } from '../campaign/campaignState';
 import type { CampaignState } from '../campaign/types';
 import { boundsAround, boundsOverlap, getCityLayouts } from '../cityFootprints';
 import { tileAtCell, worldMapSize } from '../gen/tiles';
@@ -23,12 +23,12 @@ export interface StrongholdWorld {
 
 export const setActiveStronghold = (party: Party, strongholdId: string): Party => ({
   ...party,
-  campaignState: activateStronghold(campaignOf(party), strongholdId),
+  campaignState: activateStronghold(party.campaignState, strongholdId),
 });
 
 export const replaceStrongholds = (party: Party, strongholds: readonly Stronghold[]): Party => ({
   ...party,
-  campaignState: withStrongholds(campaignOf(party), strongholds),
+  campaignState: withStrongholds(party.campaignState, strongholds),
 });
 
 const forbiddenGround = ['SWAMP', 'CITY', 'ROAD'];
@@ -55,7 +55,7 @@ export function checkStrongholdSite(party: Party, world: StrongholdWorld, moving
   const site = { x: Math.round(party.x), y: Math.round(party.y) };
   const ground = tileAtCell(world.tiles, site.x, site.y, worldMapSize)?.type;
   if (ground && !strongholdTerrainAllowed(ground)) return `当前地形「${terrainLabels[ground] ?? ground}」不能立寨。`;
-  const neighbour = campaignOf(party).strongholds.find(
+  const neighbour = party.campaignState.strongholds.find(
     (other) => other.id !== movingId && isNear(placeOf(other), 'strongholdMinStrongholdDistance', 2),
   );
   if (neighbour) return `离「${neighbour.name}」太近，需换一处地点再建立据点。`;
@@ -67,8 +67,7 @@ export function checkStrongholdSite(party: Party, world: StrongholdWorld, moving
   return isThreatened ? '附近敌巢未清，不能在此立寨。' : null;
 }
 
-export function getMaxStrongholdCount(stored: CampaignState): number {
-  const { strongholds } = normalizeCampaignState(stored);
+export function getMaxStrongholdCount({ strongholds }: CampaignState): number {
   const councils = strongholds.reduce((sum, stronghold) => sum + councilHallLevel(stronghold), 0);
   const allowed =
     getCampaignConfig('strongholdBaseMaxCount', 1) + councils * getCampaignConfig('strongholdMaxCountPerCouncilLevel', 1);
@@ -81,8 +80,8 @@ export interface FoundingRequirements {
   readonly gold: number;
 }
 
-export function getFoundingRequirements(stored: CampaignState): FoundingRequirements {
-  const held = normalizeCampaignState(stored).strongholds.length;
+export function getFoundingRequirements({ strongholds }: CampaignState): FoundingRequirements {
+  const held = strongholds.length;
   const setting = getCampaignConfig;
   return {
     reputation: Math.round(setting('strongholdBuildReputation', 80) + held * setting('strongholdAdditionalReputation', 30)),
@@ -97,13 +96,13 @@ export interface FoundingQuote {
 }
 
 export function canFoundStronghold(party: Party, world: StrongholdWorld): FoundingQuote {
-  const requirements = getFoundingRequirements(campaignOf(party));
+  const requirements = getFoundingRequirements(party.campaignState);
   const refusal = foundingRefusal(party, world, requirements);
   return { canBuild: refusal === null, reason: refusal ?? '可建立据点', requirements };
 }
 
 function foundingRefusal(party: Party, world: StrongholdWorld, { reputation, gold }: FoundingRequirements): string | null {
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const cap = getMaxStrongholdCount(state);
   if (state.strongholds.length >= cap) return `据点数量已达上限 ${cap}`;
   if (party.activeQuest) return '先处理当前委托';
@@ -120,7 +119,7 @@ export type DefendedDeed =
 export function foundStronghold(party: Party, world: StrongholdWorld): DefendedDeed {
   const { canBuild, reason, requirements } = canFoundStronghold(party, world);
   if (!canBuild) return { party, announcement: null, error: reason };
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const today = Math.floor(party.day);
   const stronghold = layOut(party, state.strongholds.length + 1);
   const order = orderStrongholdDefense(stronghold, 'FOUNDATION_DEFENSE', party, world.cities);

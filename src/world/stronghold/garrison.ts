@@ -1,7 +1,6 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { findFreeFormationSlot } from '../../people/roster';
 import type { Mercenary } from '../../people/types';
-import { campaignOf } from '../campaign/campaignState';
 import type { Party } from '../types';
 import { getBuildingLevel } from './bonuses';
 import type { PartyChange } from './ranks';
@@ -33,7 +32,7 @@ function withGuards(party: Party, strongholdId: string, mercenaries: readonly Me
   return {
     ...party,
     mercenaries,
-    campaignState: updateStronghold(campaignOf(party), strongholdId, (stronghold) => ({ ...stronghold, garrison })),
+    campaignState: updateStronghold(party.campaignState, strongholdId, (stronghold) => ({ ...stronghold, garrison })),
   };
 }
 
@@ -52,10 +51,10 @@ export function partWith(party: Party, { id, stationedStrongholdId }: Mercenary)
 
 /** For a band whose people were changed all at once. */
 export const recountGuards = (party: Party): Party =>
-  campaignOf(party).strongholds.reduce((now, { id }) => withGuards(now, id, now.mercenaries), party);
+  party.campaignState.strongholds.reduce((now, { id }) => withGuards(now, id, now.mercenaries), party);
 
 const findHome = (party: Party, strongholdId: string): Stronghold | null =>
-  strongholdId ? findStronghold(campaignOf(party), strongholdId) : null;
+  strongholdId ? findStronghold(party.campaignState, strongholdId) : null;
 
 export function stationMercenary(party: Party, strongholdId: string, memberId: string): PartyChange {
   const stronghold = findHome(party, strongholdId);

@@ -1,5 +1,4 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
-import { normalizeCampaignState } from '../campaign/campaignState';
 import type { CampaignState } from '../campaign/types';
 import type { Stronghold } from './types';
 
@@ -30,8 +29,8 @@ export interface StrongholdIncomeSummary {
   readonly entries: readonly StrongholdIncome[];
 }
 
-export function getStrongholdIncomeSummary(stored?: CampaignState | null): StrongholdIncomeSummary {
-  const entries = normalizeCampaignState(stored).strongholds.map((stronghold) => ({
+export function getStrongholdIncomeSummary({ strongholds }: CampaignState): StrongholdIncomeSummary {
+  const entries = strongholds.map((stronghold) => ({
     strongholdId: stronghold.id,
     name: stronghold.name,
     income: getStrongholdDailyIncome(stronghold),

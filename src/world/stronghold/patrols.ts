@@ -1,7 +1,6 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { createId } from '../../data/ids';
 import { clamp } from '../../data/numbers';
-import { campaignOf } from '../campaign/campaignState';
 import { worldMapSize } from '../gen/tiles';
 import type { Announcement, MapPoint, Party, WorldEntity } from '../types';
 import { findStronghold } from './stronghold';
@@ -99,7 +98,7 @@ export type DispatchResult =
 
 /** `patrolsOut` are those of this stronghold. */
 export function dispatchStrongholdPatrol(party: Party, strongholdId?: string, patrolsOut = 0): DispatchResult {
-  const stronghold = findStronghold(campaignOf(party), strongholdId);
+  const stronghold = findStronghold(party.campaignState, strongholdId);
   const limit = getMaxPatrolsPerStronghold();
   const cost = getPatrolCost();
   if (!stronghold) return { party, error: '尚未建立据点。' };

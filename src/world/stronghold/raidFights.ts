@@ -1,5 +1,4 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
-import { campaignOf } from '../campaign/campaignState';
 import { worldMapSize } from '../gen/tiles';
 import { clampToTiles, distanceBetween, isWithin } from '../sim/places';
 import type { Announcement, Party, WorldEntity } from '../types';
@@ -113,7 +112,7 @@ export function resolveRaidEngagements(party: Party, entities: Entities, day: nu
   const armies = entities.filter(isMarching);
   const calm = { party, entities, notices: [], announcement: null, changed: false };
   if (armies.length === 0) return calm;
-  const start: Field = { strongholds: campaignOf(party).strongholds, entities, notices: [], looted: [] };
+  const start: Field = { strongholds: party.campaignState.strongholds, entities, notices: [], looted: [] };
   const field = armies.reduce((now, army) => advance(now, army, Math.floor(day)), start);
   if (field === start) return calm;
   return {
@@ -140,7 +139,7 @@ export function defeatRaidArmy(
   day: number,
 ): { readonly party: Party; readonly entities: Entities; readonly notice: string | null } {
   if (!isRaidArmy(beaten) || !beaten.strongholdId) return { party, entities, notice: null };
-  const { strongholds } = campaignOf(party);
+  const { strongholds } = party.campaignState;
   const remaining = entities.filter(({ id }) => id !== beaten.id);
   const home = strongholds.find(({ id }) => id === beaten.strongholdId);
   if (!home) return { party, entities: remaining, notice: null };

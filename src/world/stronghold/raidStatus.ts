@@ -1,5 +1,4 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
-import { campaignOf } from '../campaign/campaignState';
 import { distanceBetween } from '../sim/places';
 import type { Camp, MapPoint, Party, WorldEntity } from '../types';
 import { replaceStrongholds } from './founding';
@@ -92,7 +91,7 @@ export interface RepairResult {
 }
 
 export function repairRaidedStronghold(party: Party, strongholdId: string, day: number): RepairResult {
-  const { strongholds } = campaignOf(party);
+  const { strongholds } = party.campaignState;
   const ruin = strongholds.find(({ id }) => id === strongholdId);
   if (!ruin) return { party, cost: 0, error: '找不到该据点。' };
   if (ruin.raidPhase !== 'RAIDED') return { party, cost: 0, error: '该据点当前不需要修复。' };

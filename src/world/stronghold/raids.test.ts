@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest';
-import { campaignOf } from '../campaign/campaignState';
 import { makeQuest } from '../testWorld';
 import type { Camp, Party, WorldEntity } from '../types';
 import {
@@ -17,7 +16,7 @@ import { makeCamp, makeHold, makeLord } from './testStronghold';
 import type { Stronghold } from './types';
 
 const camps = [makeCamp()];
-const holdsOf = (party: Party): readonly Stronghold[] => campaignOf(party).strongholds;
+const holdsOf = (party: Party): readonly Stronghold[] => party.campaignState.strongholds;
 const phasesOf = (party: Party): string[] => holdsOf(party).map(({ raidPhase }) => raidPhase);
 const army = (strength: number, own: Partial<WorldEntity> = {}): WorldEntity => ({
   id: 'army',

@@ -1,6 +1,5 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { keepList, keepRecord } from '../../data/sameRecord';
-import { campaignOf } from '../campaign/campaignState';
 import { findNearest, isWithin } from '../sim/places';
 import type { Camp, Party, WorldEntity } from '../types';
 import { hasOpenStrongholdDefense } from './defence';
@@ -256,7 +255,7 @@ export function advanceStrongholdRaids(
   entities: readonly WorldEntity[],
   day: number,
 ): RaidChange {
-  const before = campaignOf(party).strongholds;
+  const before = party.campaignState.strongholds;
   const today = Math.floor(day);
   const isOn = getCampaignConfig('strongholdPeriodicRaidsEnabled', 1) > 0;
   const raidDay: RaidDay = {
@@ -291,7 +290,7 @@ function callOff(stronghold: Stronghold, party: Party, today: number): RaidStep 
 
 /** After a camp fell: the raids that it prepared are off. */
 export function clearStaleRaidWarnings(party: Party, camps: readonly Camp[], day: number): Omit<RaidChange, 'entities'> {
-  const before = campaignOf(party).strongholds;
+  const before = party.campaignState.strongholds;
   const isStale = ({ raidPhase, raidSourceCampId }: Stronghold): boolean =>
     raidPhase === 'WARNING' && !camps.some((camp) => camp.id === raidSourceCampId && isRaidSourceCamp(camp));
   const stale = before.filter(isStale);

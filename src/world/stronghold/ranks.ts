@@ -1,4 +1,3 @@
-import { campaignOf, normalizeCampaignState } from '../campaign/campaignState';
 import type { CampaignState } from '../campaign/types';
 import type { City, Party } from '../types';
 import { getBuildingLevel } from './bonuses';
@@ -23,11 +22,11 @@ export { nextStrongholdRank };
 
 /** Null at the top, or at what the stronghold's rank allows. */
 export function getNextBuildingLevel(
-  stored: CampaignState,
+  state: CampaignState,
   buildingId: string,
   strongholdId?: string,
 ): StrongholdBuildingLevel | null {
-  const stronghold = findStronghold(normalizeCampaignState(stored), strongholdId);
+  const stronghold = findStronghold(state, strongholdId);
   if (!stronghold) return null;
   const next = getBuildingLevel(stronghold, buildingId) + 1;
   if (next > findStrongholdRank(stronghold.rank).maxBuildingLevel) return null;
@@ -40,7 +39,7 @@ export interface PartyChange {
 }
 
 export function upgradeStrongholdBuilding(party: Party, buildingId: string, strongholdId?: string): PartyChange {
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const stronghold = findStronghold(state, strongholdId);
   if (!stronghold) return { party, error: '尚未建立据点。' };
   if (stronghold.status !== 'ACTIVE') return { party, error: '据点尚未稳定，先处理守卫战。' };
@@ -67,7 +66,7 @@ export interface RankUpgradeQuote {
 
 /** Also a refusal tells what the next rank asks for. */
 export function getStrongholdRankUpgradeQuote(party: Party, strongholdId?: string): RankUpgradeQuote {
-  const stronghold = findStronghold(campaignOf(party), strongholdId);
+  const stronghold = findStronghold(party.campaignState, strongholdId);
   const nextRank = stronghold && nextStrongholdRank(stronghold.rank);
   const nextRankConfig = nextRank && findStrongholdRank(nextRank);
   const obstacle = findObstacle(stronghold, party);
@@ -93,7 +92,7 @@ function findShortage(stronghold: Stronghold, party: Party, next: StrongholdRank
 export function startStrongholdRankUpgrade(party: Party, cities: readonly City[], strongholdId?: string): DefendedDeed {
   const { canUpgrade, reason, stronghold, nextRankConfig: next } = getStrongholdRankUpgradeQuote(party, strongholdId);
   if (!canUpgrade || !stronghold || !next) return { party, announcement: null, error: reason };
-  const state = campaignOf(party);
+  const state = party.campaignState;
   const growing: Stronghold = { ...stronghold, status: 'UPGRADING', underSiege: true, pendingRank: next.rankId };
   const order = orderStrongholdDefense(growing, 'UPGRADE_DEFENSE', party, cities);
   const campaignState = activateStronghold(

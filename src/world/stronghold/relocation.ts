@@ -1,10 +1,9 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
-import { campaignOf } from '../campaign/campaignState';
 import type { CampaignState } from '../campaign/types';
 import { distanceBetween } from '../sim/places';
 import type { Announcement, Party, WorldEntity } from '../types';
 import { checkStrongholdSite, type StrongholdWorld } from './founding';
-import { activateStronghold, findStronghold, normalizeStronghold, normalizeStrongholdList, updateStronghold } from './stronghold';
+import { activateStronghold, findStronghold, updateStronghold, withStrongholds } from './stronghold';
 import type { Stronghold, StrongholdRank } from './types';
 
 /** Pulling up the stakes and moving the whole stronghold to where the band is. */
@@ -43,7 +42,7 @@ export function getStrongholdRelocationQuote(
   world: StrongholdWorld,
   entities: Entities = [],
 ): RelocationQuote {
-  const stronghold = findStronghold(campaignOf(party), strongholdId);
+  const stronghold = findStronghold(party.campaignState, strongholdId);
   const target = { x: Math.round(party.x), y: Math.round(party.y) };
   const rank = stronghold?.rank ?? 'OUTPOST';
   const distance = stronghold ? distanceBetween(target, stronghold) : 0;
@@ -72,7 +71,7 @@ function refuseMove(stronghold: Stronghold, party: Party, entities: Entities): s
   if (status === 'RELOCATING') return '该据点正在迁移';
   if (status !== 'ACTIVE') return '据点必须处于稳定状态才能迁移';
   if (raidPhase !== 'NONE') return '当前有袭击预警或据点尚未恢复';
-  if (campaignOf(party).strongholds.some((other) => other.status === 'RELOCATING')) return '同一时间只能迁移一个据点';
+  if (party.campaignState.strongholds.some((other) => other.status === 'RELOCATING')) return '同一时间只能迁移一个据点';
   if (party.activeQuest) return '先处理当前委托';
   if (pendingCaravanCityIds.length > 0 || isOut('CARAVAN')) return '等待当前据点的商队返回';
   return isOut('PATROL') ? '先解散当前据点的巡逻队' : null;
@@ -103,7 +102,7 @@ export function relocateStronghold(
   const { stronghold, goldCost, durationDays, targetX, targetY } = quote;
   if (!quote.canRelocate || !stronghold) return { party, announcement: null, error: quote.reason };
   const interrupted = [...new Set([...stronghold.interruptedLinkedCityIds, ...stronghold.linkedCityIds])];
-  const moving = updateStronghold(campaignOf(party), stronghold.id, (settled) => ({
+  const moving = updateStronghold(party.campaignState, stronghold.id, (settled) => ({
     ...settled,
     status: 'RELOCATING',
     underSiege: false,
@@ -135,14 +134,14 @@ const hasArrived = ({ status, relocationCompleteDay }: Stronghold, day: number):
 
 function settle(stronghold: Stronghold, today: number): Stronghold {
   const {
-    relocationTargetX: x,
-    relocationTargetY: y,
+    relocationTargetX: x = stronghold.x,
+    relocationTargetY: y = stronghold.y,
     relocationStartedDay: _started,
     relocationCompleteDay: _complete,
     relocationDistance: _distance,
     ...settled
   } = stronghold;
-  return normalizeStronghold({
+  return {
     ...settled,
     x,
     y,
@@ -151,15 +150,14 @@ function settle(stronghold: Stronghold, today: number): Stronghold {
     lastVisitedDay: today,
     lastYieldDay: today,
     lastEconomyDay: today,
-  });
+  };
 }
 
 /** The strongholds that reach their new place today stand up again; all that work are seen at it. */
 export function completeStrongholdRelocations(
-  stored: CampaignState,
+  state: CampaignState,
   day: number,
 ): { readonly state: CampaignState; readonly announcement: Announcement | null } {
-  const state = normalizeStrongholdList(stored);
   const today = Math.floor(day);
   const arrived = state.strongholds.find((stronghold) => hasArrived(stronghold, day));
   const strongholds = state.strongholds.map((stronghold) => {
@@ -168,7 +166,7 @@ export function completeStrongholdRelocations(
     return isSeen ? stronghold : { ...stronghold, lastYieldDay: today };
   });
   return {
-    state: normalizeStrongholdList({ ...state, strongholds }),
+    state: withStrongholds(state, strongholds),
     announcement: arrived ? announceArrival(arrived) : null,
   };
 }

@@ -2,7 +2,6 @@ import { getCampaignConfig } from '../../data/campaignConfig';
 import { addToInventory, inventorySlotsAfterAdding } from '../../data/items/stacks';
 import type { ItemInstance } from '../../data/items/types';
 import { isRoomFor } from '../../people/inventory';
-import { campaignOf } from '../campaign/campaignState';
 import type { Party } from '../types';
 import { getBuildingLevel } from './bonuses';
 import type { PartyChange } from './ranks';
@@ -46,14 +45,14 @@ function refuseStorage(stronghold: Stronghold | null): string | null {
 
 /** Runs a deed on a storehouse that is open. */
 function atStorehouse(party: Party, strongholdId: string, deed: (stronghold: Stronghold) => PartyChange): PartyChange {
-  const stronghold = strongholdId ? findStronghold(campaignOf(party), strongholdId) : null;
+  const stronghold = strongholdId ? findStronghold(party.campaignState, strongholdId) : null;
   const refusal = refuseStorage(stronghold);
   return refusal ? { party, error: refusal } : deed(stronghold!);
 }
 
 const withStore = (party: Party, strongholdId: string, change: Partial<Stronghold>): Party => ({
   ...party,
-  campaignState: updateStronghold(campaignOf(party), strongholdId, (stronghold) => ({ ...stronghold, ...change })),
+  campaignState: updateStronghold(party.campaignState, strongholdId, (stronghold) => ({ ...stronghold, ...change })),
 });
 
 const without = (items: readonly ItemInstance[], item: ItemInstance): ItemInstance[] => items.filter((other) => other !== item);

@@ -27,13 +27,13 @@ function statusOf({ status, underSiege, ...stored }: Stored): StrongholdStatus {
 
 const wholeSupply = (amount: number | undefined): number => Math.max(0, Math.floor(amount || 0));
 
-/** `place` in the list names those that have no id yet. */
+/** A new stronghold, or one from a save: what it lacks is as on its first day. `place` in the list names those without an id. */
 export function normalizeStronghold(stored: Stored, place = 0): Stronghold {
   const { lastVisitedDay } = stored;
   const rank = rankOf(stored);
   const status = statusOf(stored);
   const { level, raidGapMin } = findStrongholdRank(rank);
-  return keepRecord<Stronghold>(stored, {
+  return {
     ...stored,
     id: resolveStrongholdId(stored, place),
     name: stored.name || '战团前哨',
@@ -61,7 +61,7 @@ export function normalizeStronghold(stored: Stored, place = 0): Stronghold {
     storedFood: wholeSupply(stored.storedFood),
     storedMedicine: wholeSupply(stored.storedMedicine),
     storedRepairSupplies: wholeSupply(stored.storedRepairSupplies),
-  });
+  };
 }
 
 /** The campaign with these strongholds, and an active one among them. */
@@ -74,9 +74,6 @@ export function withStrongholds(state: CampaignState, list: readonly Stronghold[
 export const activateStronghold = (state: CampaignState, activeStrongholdId: string): CampaignState =>
   withStrongholds({ ...state, activeStrongholdId }, state.strongholds);
 
-export const normalizeStrongholdList = (state: CampaignState): CampaignState =>
-  withStrongholds(state, state.strongholds.filter(Boolean).map(normalizeStronghold));
-
 export const updateStronghold = (
   state: CampaignState,
   strongholdId: string,
@@ -84,12 +81,8 @@ export const updateStronghold = (
 ): CampaignState =>
   withStrongholds(
     state,
-    state.strongholds.map((stronghold, place) =>
-      stronghold.id === strongholdId ? normalizeStronghold(change(stronghold), place) : stronghold,
-    ),
+    state.strongholds.map((stronghold) => (stronghold.id === strongholdId ? change(stronghold) : stronghold)),
   );
-
-export const getActiveStronghold = (state: CampaignState): Stronghold | null => normalizeStrongholdList(state).stronghold;
 
 /** Without an id, the active one. */
 export const findStronghold = (state: CampaignState, strongholdId?: string | null): Stronghold | null =>

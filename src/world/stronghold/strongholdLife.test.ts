@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { applyCampaignQuestCompletion } from '../campaign/campaignContracts';
-import { campaignOf } from '../campaign/campaignState';
 import { advanceCampaignDay } from '../campaign/dailyTick';
 import { makeWorld } from '../sim/testLife';
 import { advanceWorld, clockAtDay } from '../sim/worldLoop';
@@ -20,14 +19,14 @@ const arrive = (entity: WorldEntity): WorldEntity =>
     ? { ...entity, x: entity.targetX ?? entity.x, y: entity.targetY ?? entity.y }
     : entity;
 
-const holdOf = (party: Party): Stronghold => campaignOf(party).stronghold!;
+const holdOf = (party: Party): Stronghold => party.campaignState.stronghold!;
 
 const winContract = (party: Party): Party => {
   const quest = { ...party.activeQuest!, isCompleted: true };
   return {
     ...party,
     activeQuest: null,
-    campaignState: applyCampaignQuestCompletion(campaignOf(party), quest, party.day).campaignState,
+    campaignState: applyCampaignQuestCompletion(party.campaignState, quest, party.day).campaignState,
   };
 };
 
@@ -38,7 +37,7 @@ test('a stronghold rises from a few stakes, is sacked, recovers and moves on', (
   expect(holdOf(founded.party)).toMatchObject({ id: 'stronghold-30-30-10', status: 'CONTESTED', integrity: 80 });
   expect(founded.party).toMatchObject({ gold: 19000, activeQuest: { strongholdAction: 'FOUNDATION_DEFENSE' } });
   expect(founded.defenseEntity?.id).toBe(founded.party.activeQuest?.targetEntityId);
-  expect(campaignOf(founded.party).routeInfluence.SELF).toBe(8);
+  expect(founded.party.campaignState.routeInfluence.SELF).toBe(8);
 
   let party = winContract(founded.party);
   expect(holdOf(party)).toMatchObject({ status: 'ACTIVE', underSiege: false, integrity: 95 });

@@ -11,7 +11,7 @@ export type RaidPhase = 'NONE' | 'WARNING' | 'MARCHING' | 'RAIDING' | 'RAIDED';
 export type StrongholdDefense = 'FOUNDATION_DEFENSE' | 'UPGRADE_DEFENSE' | 'RAID_DEFENSE';
 export type StrongholdAction = StrongholdDefense | 'PATROL' | 'CARAVAN' | 'RAID_ASSAULT' | 'GARRISON_GUARD';
 
-/** The band's base on the world map. Read it through `normalizeCampaignState`. */
+/** The band's base on the world map. */
 export interface Stronghold {
   readonly id: string;
   readonly name: string;
