@@ -84,6 +84,15 @@ describe('the ram', () => {
       engineers,
       { reason: 'PLAYER_BLOCKING', blockingUnitId: 'ally' },
     ],
+    [
+      'the player’s men leave its crew no room beside it',
+      [
+        ally({ id: 'friend', combatPos: at(1, -1) }),
+        ...[at(0, 1), at(1, 1)].map((combatPos) => fighter({ id: 'guard', combatPos })),
+      ],
+      engineers,
+      { reason: 'PLAYER_BLOCKING', blockingUnitId: 'guard' },
+    ],
   ])('stalls when %s', (_, others, crew, expected) => {
     const state = assault(gate(5), others, crew);
     const turn = advanceSiegeRam(state);

@@ -203,45 +203,47 @@ function nextRamHex(ram: CombatUnit, gate: CombatUnit): Hex | undefined {
     .sort((a, b) => toGate(a) - toGate(b))[0];
 }
 
+/** The ram and its crew move as one: none of them stands in the way of another. */
+function isOutsider({ siege }: CombatState): (unit: CombatUnit) => boolean {
+  const crew = new Set([siege?.ramUnitId, ...(siege?.engineerUnitIds ?? [])]);
+  return ({ id }) => !crew.has(id);
+}
+
+/** On the ram's own side: whoever goes only when the player sends him, or never. */
+const staysPut = ({ isAiControlled, isCombatStructure }: CombatUnit): boolean => !isAiControlled || isCombatStructure === true;
+
+function haltBy(unit: CombatUnit, ram: CombatUnit): Halt {
+  if (unit.team !== ram.team) return { reason: unit.isCombatStructure ? 'BLOCKED' : 'ENGAGED', blocker: unit };
+  return { reason: staysPut(unit) ? 'PLAYER_BLOCKING' : 'ALLY_BLOCKED', blocker: unit };
+}
+
 /** Enemies come first, then those who only the player can move, then those who can step aside. */
 function findUnitInWay(state: CombatState, ram: CombatUnit, hex: Hex): CombatUnit | undefined {
-  const crew = new Set([ram.id, ...(state.siege?.engineerUnitIds ?? [])]);
-  const inWay = state.units.filter((unit) => !crew.has(unit.id) && isActiveUnit(unit) && unitOccupiesHex(unit, hex));
-  const stands = (unit: CombatUnit) => !unit.isAiControlled || unit.isCombatStructure === true;
-  return inWay.find((unit) => unit.team !== ram.team) ?? inWay.find((unit) => unit.team === ram.team && stands(unit)) ?? inWay[0];
+  const inWay = state.units.filter((unit) => isActiveUnit(unit) && unitOccupiesHex(unit, hex)).filter(isOutsider(state));
+  return inWay.find((unit) => unit.team !== ram.team) ?? inWay.find(staysPut) ?? inWay[0];
 }
 
 function clearWay(state: CombatState, ram: CombatUnit, gate: CombatUnit, hex: Hex): RamStep {
   const unit = findUnitInWay(state, ram, hex);
   if (!unit) return { state };
-  if (unit.team !== ram.team) return { state, halt: { reason: unit.isCombatStructure ? 'BLOCKED' : 'ENGAGED', blocker: unit } };
-  if (!unit.isAiControlled || unit.isCombatStructure) return { state, halt: { reason: 'PLAYER_BLOCKING', blocker: unit } };
+  if (unit.team !== ram.team || staysPut(unit)) return { state, halt: haltBy(unit, ram) };
   const assailant = findAssailant(unit, state);
-  if (assailant) return { state, halt: { reason: 'ENGAGED', blocker: assailant } };
+  if (assailant) return { state, halt: haltBy(assailant, ram) };
   const aside = findRamYieldHex(unit, ram, gate, state, hex);
-  if (!aside) return { state, halt: { reason: 'ALLY_BLOCKED', blocker: unit } };
+  if (!aside) return { state, halt: haltBy(unit, ram) };
   return { state: withUnits(state, [{ ...unit, combatPos: aside }]), yielded: unit };
 }
 
-/** Behind and beside the ram, nearest the middle row first. */
-function crewPlaces(state: CombatState, ram: CombatUnit, ramHex: Hex): Hex[] {
-  const crew = new Set([ram.id, ...(state.siege?.engineerUnitIds ?? [])]);
-  return hexNeighbors(ramHex.q, ramHex.r)
-    .filter(
-      (hex) => hex.q <= ramHex.q && isOpenGround(state, hex) && !findUnitAtHex(state.units, hex, (unit) => !crew.has(unit.id)),
-    )
-    .sort((a, b) => compareInOrder([Math.abs(a.r), a.r], [Math.abs(b.r), b.r]));
-}
-
-/** Who stands where the crew has to go: first whom the player can send away. */
-function whoCrowds(state: CombatState, ram: CombatUnit, ramHex: Hex): Halt {
-  const crew = new Set([ram.id, ...(state.siege?.engineerUnitIds ?? [])]);
-  const besides = hexNeighbors(ramHex.q, ramHex.r)
-    .filter(({ q }) => q <= ramHex.q)
-    .flatMap((hex) => findUnitAtHex(state.units, hex, (unit) => unit.team === ram.team && !crew.has(unit.id)) ?? []);
-  const own = besides.find((unit) => !unit.isAiControlled);
-  if (own) return { reason: 'PLAYER_BLOCKING', blocker: own };
-  return besides[0] ? { reason: 'ALLY_BLOCKED', blocker: besides[0] } : { reason: 'BLOCKED' };
+/** The ground behind and beside the ram, nearest the middle row first: what its crew can take, and who stands on the rest. */
+function crewPlaces(state: CombatState, ramHex: Hex): { readonly free: readonly Hex[]; readonly takers: readonly CombatUnit[] } {
+  const places = hexNeighbors(ramHex.q, ramHex.r)
+    .filter((hex) => hex.q <= ramHex.q && isOpenGround(state, hex))
+    .sort((a, b) => compareInOrder([Math.abs(a.r), a.r], [Math.abs(b.r), b.r]))
+    .map((hex) => ({ hex, taker: findUnitAtHex(state.units, hex, isOutsider(state)) }));
+  return {
+    free: places.filter(({ taker }) => !taker).map(({ hex }) => hex),
+    takers: places.flatMap(({ taker }) => taker ?? []),
+  };
 }
 
 function rollOneHex(state: CombatState, ram: CombatUnit, gate: CombatUnit): RamStep {
@@ -252,9 +254,13 @@ function rollOneHex(state: CombatState, ram: CombatUnit, gate: CombatUnit): RamS
   const cleared = clearWay(state, ram, gate, hex);
   if (cleared.halt) return cleared;
   const engineers = workingEngineers(cleared.state);
-  const places = crewPlaces(cleared.state, ram, hex);
-  if (places.length < engineers.length) return { ...cleared, halt: whoCrowds(cleared.state, ram, hex) };
-  const crew = engineers.map((engineer, index) => spent(engineer, places[index]));
+  const { free, takers } = crewPlaces(cleared.state, hex);
+  if (free.length < engineers.length) {
+    // of several, the one whom the player can send away
+    const taker = takers.find((unit) => unit.team === ram.team && staysPut(unit)) ?? takers[0];
+    return { ...cleared, halt: taker ? haltBy(taker, ram) : { reason: 'BLOCKED' } };
+  }
+  const crew = engineers.map((engineer, index) => spent(engineer, free[index]));
   return { ...cleared, state: withUnits(cleared.state, [spent(ram, hex), ...crew]) };
 }
 
