@@ -125,9 +125,8 @@ describe('a blow', () => {
     expect(spared.labels).toContain('riposte.hit');
   });
 
-  it('by the computer earns no reward and draws under its own labels', () => {
-    const killed = strike([armed('w_sword_3', { perks: ['berserk'] }), { ...beside, hp: 1 }], 'SLASH', { policy: aiAttack });
-    expect([killed.attacker.currentAP, killed.labels.some((label) => label === 'ai.attack.hit')]).toEqual([5, true]);
+  it('by the computer draws under its own labels', () => {
+    expect(strike([armed('w_sword_3'), beside], 'SLASH', { policy: aiAttack }).labels).toContain('ai.attack.hit');
   });
 });
 

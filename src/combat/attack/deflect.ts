@@ -10,7 +10,6 @@ import type { HitCheck } from '../rules/hitRoll';
 import type { CombatUnit } from '../types';
 import type { Attack } from './attack';
 import { shotColors, tellBlocked, tellHit, tellMiss, tellShot } from './blows';
-import { rewardKill } from './killRewards';
 import { adaptationText } from './texts';
 import { tryRiposte } from './riposte';
 
@@ -82,12 +81,5 @@ function deflectShotToBlocker(
   const line = formatAttackLog(attacker.name, victim.name, weaponName, ability.name, result);
   battle.log(`${word}：${line}${details}${formatDamageRollDetail(result)}`, 'attack');
   const killLine = `💀 ${victim.name} 阵亡！`;
-  const hasKilled = applyDamage(battle, {
-    targetId: victim.id,
-    damage: result.hpDamageDealt,
-    sourceId: attacker.id,
-    result,
-    killLine,
-  });
-  if (hasKilled && victim.team !== attacker.team && !victim.isCombatStructure) rewardKill(battle, attacker.id);
+  applyDamage(battle, { targetId: victim.id, damage: result.hpDamageDealt, sourceId: attacker.id, result, killLine });
 }

@@ -33,7 +33,6 @@ import type { CombatUnit, Hex } from '../types';
 import { type Attack, type AttackPolicy, beginAttack, playerAttack } from './attack';
 import { hitTexts, shotColors, tellBlocked, tellHit, tellMiss, tellShot } from './blows';
 import { hasScattered, isShotCaught } from './deflect';
-import { rewardKill } from './killRewards';
 import { answerAttack } from './riposte';
 import { type SpecialAttack, specialAttacks, type Stun } from './specials';
 import { gainReach } from './sweeps';
@@ -230,10 +229,7 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
   const damage = result.hpDamageDealt;
   const hasKilled = applyDamage(battle, { targetId: target.id, damage, sourceId: attacker.id, result, killLine });
   if (survives && !hasKilled) special.afterWound?.(attack, result);
-  if (hasKilled && isFlesh && policy.hasTricks) {
-    rewardKill(battle, attacker.id);
-    special.afterKill?.(attack);
-  }
+  if (hasKilled && isFlesh) special.afterKill?.(attack);
   special.finish?.(attack);
   answerAttack(special.partsThem?.(attack) ? { ...attack, distance: attack.distance + 1 } : attack);
 }

@@ -13,7 +13,6 @@ import { hasPerk } from '../rules/perkEffects';
 import type { CombatState, CombatUnit } from '../types';
 import type { Attack } from './attack';
 import { hitTexts, shotColors, tellHit, tellShot, tellSidestep } from './blows';
-import { rewardKill } from './killRewards';
 
 const riposteColor = '#7c3aed';
 const riposteLook = { mark: '🔄', type: 'intercept', color: '#a78bfa' } as const;
@@ -82,12 +81,5 @@ export function tryRiposte(battle: Battle, defenderId: string, attackerId: strin
   const modifier = riposteModifierText(riposter);
   if (modifier) battle.record('riposte.modifier', modifier, { defenderId });
   const killLine = `💀 ${attacker.name} 被反击击杀！`;
-  const hasKilled = applyDamage(battle, {
-    targetId: attacker.id,
-    damage: result.hpDamageDealt,
-    sourceId: riposter.id,
-    result,
-    killLine,
-  });
-  if (hasKilled) rewardKill(battle, riposter.id);
+  applyDamage(battle, { targetId: attacker.id, damage: result.hpDamageDealt, sourceId: riposter.id, result, killLine });
 }

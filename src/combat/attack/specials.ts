@@ -4,6 +4,7 @@ import { getAiBehaviorConfig, getCreatureConfig } from '../../data/creatures';
 import type { ItemInstance } from '../../data/items/types';
 import { setEquipmentAdjustFatigue } from '../../people/mercenary';
 import type { DamageOptions, DamageResult } from '../damage/calculateDamage';
+import { regainPoints } from '../damage/killRewards';
 import { computeSplitShieldDamage } from '../damage/splitShield';
 import { floatingText } from '../engine/events';
 import { rollDetailText } from '../engine/texts';
@@ -16,7 +17,6 @@ import { canBeStunned, getMaceStunChance } from '../rules/statuses';
 import type { CombatUnit, Hex } from '../types';
 import type { Attack } from './attack';
 import { shotColors, tellBlocked, tellShot } from './blows';
-import { regainPoints, rewardKill } from './killRewards';
 import { answerAttack } from './riposte';
 import { beastSweepAttack, gainReach, knockBackIntoGap, splashOnto, sweepSwordArc, sweepTwoHanded } from './sweeps';
 
@@ -219,9 +219,7 @@ const splashBeside =
       killLine: (name) => `💀 ${name} 被${death}击杀！`,
     });
     gainReach(attack, 1);
-    if (!hasKilled) return;
-    if (battle.standing(target.id)) rewardKill(battle, attacker.id);
-    reward?.(attack);
+    if (hasKilled && !victim.isCombatStructure) reward?.(attack);
   };
 
 const twoHandedSweep: SpecialAttack = { replace: sweepTwoHanded };

@@ -25,7 +25,6 @@ import { getSweepDamageMult, getSweepTargets, sweepArcHexes } from '../rules/swe
 import type { BattleRandom, CombatUnit } from '../types';
 import type { Attack } from './attack';
 import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
-import { rewardKill } from './killRewards';
 import { tryRiposte } from './riposte';
 import { missLine } from './texts';
 
@@ -42,7 +41,6 @@ interface Sweep {
 
 interface SweepCount {
   readonly hits: number;
-  readonly kills: number;
   /** The one aimed at was struck and still stands. */
   readonly hasShakenFirst: boolean;
 }
@@ -55,7 +53,7 @@ const labelled =
 
 function carryOutSweep(attack: Attack, sweep: Sweep): SweepCount {
   const { battle, attacker } = attack;
-  let count: SweepCount = { hits: 0, kills: 0, hasShakenFirst: false };
+  let count: SweepCount = { hits: 0, hasShakenFirst: false };
   let hasHit = false;
   for (const [place, { id }] of sweep.targets.entries()) {
     const target = battle.standing(id);
@@ -68,14 +66,12 @@ function carryOutSweep(attack: Attack, sweep: Sweep): SweepCount {
     const survives = isActiveUnit(battle.unit(id)!);
     count = {
       hits: count.hits + 1,
-      kills: count.kills + (survives ? 0 : 1),
       hasShakenFirst: count.hasShakenFirst || (place === 0 && survives),
     };
   }
   if (hasHit) resetFastAdaptationStacks(battle, attacker.id);
   else addFastAdaptationStack(battle, attacker.id);
   gainReach(attack, count.hits);
-  if (count.kills > 0 && attack.policy.hasTricks) rewardKill(battle, attacker.id);
   return count;
 }
 

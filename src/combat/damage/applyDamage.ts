@@ -23,6 +23,7 @@ import { checkNineLives, hasPerk, isFearsomeHit, rememberHitLocation } from '../
 import { applyShieldBlockStatus, type ShieldBlockReaction } from '../rules/statuses';
 import type { CombatUnit } from '../types';
 import type { DamageResult } from './calculateDamage';
+import { rewardKill } from './killRewards';
 
 /** Every loss of hit points in a battle comes through here, and with it everything that a wound or a death brings about. */
 
@@ -151,11 +152,13 @@ function shakeNerves(battle: Battle, victim: CombatUnit, source: CombatUnit | un
   const wounded = battle.unit(victim.id)!;
   if (!wounded.isDead) return settleMorale(battle, woundChecks(battle, victim, wounded, source, impression));
   const killer = battle.unit(source?.id);
-  const exults = killer && killer.id !== victim.id && isActiveUnit(killer) && !victim.isCombatStructure;
+  // a stray arrow may kill a comrade, and that is nothing to be proud of
+  const isTriumph = killer && killer.team !== victim.team && isActiveUnit(killer) && !victim.isCombatStructure;
   settleMorale(battle, [
     ...checkAllyDeathMorale(wounded, state, battle.random),
-    exults ? checkEnemyKilledMorale(killer, state, battle.random) : null,
+    isTriumph ? checkEnemyKilledMorale(killer, state, battle.random) : null,
   ]);
+  if (isTriumph) rewardKill(battle, killer.id);
 }
 
 function woundChecks(

@@ -136,6 +136,16 @@ describe('damage', () => {
     expect(find('source').morale).toBe('CONFIDENT');
   });
 
+  it.each([
+    ['of an enemy, even by the wound he bled from, heartens and rewards', foe(), { morale: 'CONFIDENT', killingFrenzyTurns: 2 }],
+    ['of a comrade, by a stray arrow, does not', fighter({ id: 'foe' }), { morale: 'STEADY' }],
+    ['of a structure does not', foe({ isCombatStructure: true }), { morale: 'STEADY' }],
+  ])('a kill %s', (_, victim, expected) => {
+    const reaper = fighter({ id: 'reaper', perks: ['killing_frenzy'] });
+    const { morale, killingFrenzyTurns } = suffer([victim, reaper], [blow(200, { sourceId: 'reaper' })]).find('reaper');
+    expect({ morale, killingFrenzyTurns }).toEqual({ killingFrenzyTurns: undefined, ...expected });
+  });
+
   it('spares a life once', () => {
     const cat = foe({
       hp: 12,

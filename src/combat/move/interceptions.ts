@@ -5,7 +5,6 @@ import type { WeaponClass } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
 import type { MoraleState } from '../../people/types';
-import { rewardKill } from '../attack/killRewards';
 import { applyDamage, applyShieldBlockReaction } from '../damage/applyDamage';
 import type { DamageResult } from '../damage/calculateDamage';
 import { rollZocFreeAttackDamage } from '../damage/freeAttackDamage';
@@ -210,14 +209,13 @@ function runGauntlet(battle: Battle, moverId: string, interceptors: readonly Com
 }
 
 function strike(battle: Battle, { attacker, target }: InterceptionResult, damage: DamageResult, style: InterceptionStyle): void {
-  const hasKilled = applyDamage(battle, {
+  applyDamage(battle, {
     targetId: target.id,
     damage: damage.hpDamageDealt,
     sourceId: attacker.id,
     result: damage,
     killLine: style.killLine?.(target.name),
   });
-  if (hasKilled) rewardKill(battle, attacker.id);
 }
 
 /** Everybody whose reach the mover leaves strikes once a round; who stops him may strike again. */

@@ -9,13 +9,15 @@ import type { CombatState, CombatUnit } from '../types';
 const keepsHisPoints = (state: CombatState, { id, waitCount = 0 }: CombatUnit): boolean =>
   activeUnit(state)?.id === id || (waitCount > 0 && state.turnOrder.indexOf(id) > state.currentUnitIndex);
 
+const frenzyTurns = 2;
+
 /** Never more than a turn begins with. */
 export const regainPoints = (unit: CombatUnit, ap: number): CombatUnit => ({
   ...unit,
   currentAP: Math.max(unit.currentAP, Math.min(getTurnStartAp(unit), unit.currentAP + ap)),
 });
 
-/** What the player's people take from a kill, by whatever blow. Structures don't count. */
+/** What the player's people take from a kill. */
 export function rewardKill(battle: Battle, killerId: string): void {
   const killer = battle.unit(killerId);
   if (!isOwnUnit(killer)) return;
@@ -25,7 +27,7 @@ export function rewardKill(battle: Battle, killerId: string): void {
     battle.changeUnit(killerId, (unit) => ({ ...regainPoints(unit, ap), berserkTriggeredThisRound: true }));
     battle.log(`😡 ${killer.name} 狂战发动！回复 ${ap} 点行动点！`, 'skill');
   }
-  if (!hasPerk(killer, 'killing_frenzy')) return;
-  battle.changeUnit(killerId, (unit) => ({ ...unit, killingFrenzyTurns: 2 }));
+  if (!hasPerk(killer, 'killing_frenzy') || killer.killingFrenzyTurns === frenzyTurns) return;
+  battle.changeUnit(killerId, (unit) => ({ ...unit, killingFrenzyTurns: frenzyTurns }));
   battle.log(`🩸 ${killer.name} 杀意激发！伤害提升25%，持续2回合！`, 'skill');
 }
