@@ -11,8 +11,8 @@ import type { Mercenary } from '../people/types';
 /**
  * For whoever works on the battle: `/?battle=BANDIT&seed=7` opens one without a menu. Further words: `terrain=SNOW` (the ground),
  * `day=30` (how strong they are), `band=6` (how many of ours), `camp=BANDIT` (whose camp it is), `siege=2` (a city, its walls of that
- * tier), `opening=MELEE_CLASH` (in the thick of it), `arms=w_bow_1` (what ours hold, `arms=w_sword_1,s_round` for both hands).
- * Development builds only.
+ * tier), `raid` (raiders in one's own stronghold), `opening=MELEE_CLASH` (in the thick of it), `arms=w_bow_1` (what ours hold,
+ * `arms=w_sword_1,s_round` for both hands). Development builds only.
  */
 export function startDevBattle(): void {
   const asked = new URLSearchParams(location.search);
@@ -31,6 +31,7 @@ export function startDevBattle(): void {
     openingMode: asked.get('opening') ?? undefined,
     terrainTypeOverride: asked.get('terrain') ?? undefined,
     ...(asked.has('camp') && { encounterKindOverride: 'CAMP', campEntityTypeOverride: asked.get('camp')! }),
+    ...(asked.has('raid') && { encounterKindOverride: 'SIEGE' }),
     ...(asked.has('siege') && { siegeQuest: { id: 'dev-siege', type: 'SIEGE', siegeTier: number('siege', 1) } }),
   };
   const band = { ...defaultParty, mercenaries, day: number('day', 1) };

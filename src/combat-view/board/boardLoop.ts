@@ -24,7 +24,7 @@ export function startBoardLoop(view: BattleView, canvases: BoardCanvases, onRead
   const loop = view.frames.join(painter.draw);
   const { store, ui, presentation } = view;
   const ends = [store, ui, settingsStore, presentation.texts].map((told) => told.subscribe(loop.wake));
-  const period = objectFramePeriod(boardLand(view.store.getState().terrainGrid).terrainCells);
+  const period = objectFramePeriod(boardLand(view.store.getState()).terrainCells);
   const timer = period > 0 ? setInterval(loop.wake, period) : undefined;
   return () => {
     clearInterval(timer);

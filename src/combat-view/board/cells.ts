@@ -1,5 +1,5 @@
 import { getCellGroundType } from '../../combat/field/logicSurfaces';
-import type { CombatTerrainCell, TerrainGrid } from '../../combat/types';
+import type { CombatState, CombatTerrainCell, TerrainGrid } from '../../combat/types';
 import { remembered } from '../../data/remember';
 import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';
 import { uiConfig } from '../../data/uiConfig';
@@ -35,21 +35,22 @@ export interface BoardLand {
   readonly byKey: ReadonlyMap<string, TerrainRenderCell>;
   /** The highest level of this land. */
   readonly maxViewHeight: number;
-  readonly viewHeight: number;
 }
 
 const ground = (cell: CombatTerrainCell): string => getCellGroundType(cell) || cell.type;
 
-/** Walls stand higher for the eye than for the rules. */
-function visualHeight(cell: CombatTerrainCell): number {
+type Field = Pick<CombatState, 'terrainGrid' | 'siege'>;
+
+/** The wall of a raided stronghold is open where a city has its gate. Drawn higher, it would hide that gap and who fights in it. */
+const openWallHeight = 1;
+
+/** A besieged city's wall stands higher for the eye than for the rules. */
+function visualHeight(cell: CombatTerrainCell, siege: Field['siege']): number {
   const groundType = ground(cell);
   const height = cell.groundHeight ?? combatTerrainTypes.get(groundType)?.height ?? cell.height ?? 0;
-  return groundType === 'WALL_WALK' ? height + uiConfig.combatSiegeWallVisualExtraHeight : height;
+  if (groundType !== 'WALL_WALK') return height;
+  return siege ? height + uiConfig.combatSiegeWallVisualExtraHeight : openWallHeight;
 }
-
-export const maxViewHeightOf = remembered((grid: TerrainGrid): number =>
-  Math.max(0, Math.ceil([...grid.values()].reduce((highest, cell) => Math.max(highest, visualHeight(cell)), 0))),
-);
 
 function sortRenderCells<Cell extends Pick<TerrainRenderCell, 'x' | 'y' | 'groundHeight' | 'key'>>(
   cells: readonly Cell[],
@@ -59,25 +60,26 @@ function sortRenderCells<Cell extends Pick<TerrainRenderCell, 'x' | 'y' | 'groun
   );
 }
 
-const lands = remembered((_grid: TerrainGrid) => new Map<number, BoardLand>());
+const lands = remembered((_grid: TerrainGrid) => new Map<number | null, BoardLand>());
 const noGrid: TerrainGrid = new Map();
 
 /** The same record as long as land and view height are the same. */
-export function boardLand(grid: TerrainGrid = noGrid, viewHeightCap: number | null = null): BoardLand {
-  const maxViewHeight = maxViewHeightOf(grid);
-  const viewHeight = Math.min(viewHeightCap ?? maxViewHeight, maxViewHeight);
+export function boardLand({ terrainGrid: grid = noGrid, siege }: Field, viewHeightCap: number | null = null): BoardLand {
   const known = lands(grid);
-  let land = known.get(viewHeight);
-  if (!land) known.set(viewHeight, (land = layOut(grid, viewHeight, maxViewHeight)));
+  let land = known.get(viewHeightCap);
+  if (!land) known.set(viewHeightCap, (land = layOut(grid, siege, viewHeightCap)));
   return land;
 }
 
-function layOut(grid: TerrainGrid, viewHeight: number, maxViewHeight: number): BoardLand {
-  const cells = [...grid].map(([key, data]): TerrainRenderCell => {
+function layOut(grid: TerrainGrid, siege: Field['siege'], viewHeightCap: number | null): BoardLand {
+  const heights = [...grid.values()].map((cell) => visualHeight(cell, siege));
+  const maxViewHeight = Math.ceil(heights.reduce((highest, height) => Math.max(highest, height), 0));
+  const viewHeight = Math.min(viewHeightCap ?? maxViewHeight, maxViewHeight);
+  const cells = [...grid].map(([key, data], place): TerrainRenderCell => {
     const [q, r] = key.split(',').map(Number) as [number, number];
     const { x, y } = hexToPixel({ q, r });
     const groundType = ground(data);
-    const height = visualHeight(data);
+    const height = heights[place]!;
     const groundHeight = Math.min(height, viewHeight);
     const terrain = combatTerrainTypes.get(data.type);
     return {
@@ -97,7 +99,7 @@ function layOut(grid: TerrainGrid, viewHeight: number, maxViewHeight: number): B
     };
   });
   const terrainCells = sortRenderCells(cells);
-  return { grid, terrainCells, byKey: new Map(terrainCells.map((cell) => [cell.key, cell])), maxViewHeight, viewHeight };
+  return { grid, terrainCells, byKey: new Map(terrainCells.map((cell) => [cell.key, cell])), maxViewHeight };
 }
 
 /** How far above flat ground a hex is drawn; 0 off the field. */

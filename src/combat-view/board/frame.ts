@@ -40,7 +40,7 @@ export type BoardContext = CanvasRenderingContext2D;
 export function describeFrame(view: BattleView, art: BoardArt, now: number): BoardFrame {
   const state = view.store.getState();
   const ui = view.ui.getState();
-  const land = boardLand(state.terrainGrid, ui.viewHeightCap);
+  const land = boardLand(state, ui.viewHeightCap);
   const explored = exploredHexes(state);
   const { pan, zoom } = view.camera;
   const { width, height } = view.elements.size;

@@ -20,7 +20,7 @@ const ground = (groundHeight: number): CombatTerrainCell => ({
   groundHeight,
 });
 const landOf = (heights: Readonly<Record<string, number>>, viewHeight: number | null = null) =>
-  boardLand(new Map(Object.entries(heights).map(([key, height]) => [key, ground(height)])), viewHeight);
+  boardLand({ terrainGrid: new Map(Object.entries(heights).map(([key, height]) => [key, ground(height)])) }, viewHeight);
 
 test('hexes and points lead to each other', () => {
   expect(axialToPixel({ q: 2, r: -1 }, 45, 0.64)).toEqual({ x: 135, y: 0 });

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import type { CombatTerrainCell, CombatUnit } from '../../combat/types';
+import type { CombatTerrainCell, CombatUnit, SiegeScenario } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { boardLand } from './cells';
 import type { BoardContext, BoardFrame } from './frame';
@@ -12,15 +12,16 @@ const cell = (type: string, groundHeight = 0): CombatTerrainCell => ({
   height: groundHeight,
   groundHeight,
 });
-const land = boardLand(
-  new Map([
+const land = boardLand({
+  siege: {} as SiegeScenario,
+  terrainGrid: new Map([
     ['0,0', cell('WALL_WALK', 2)],
     ['0,1', cell('WALL_WALK', 2)],
     ['1,0', cell('CITY_STAIRS', 1)],
     ['1,-1', cell('CITY_STREET')],
     ['-1,0', cell('SIEGE_MUD')],
   ]),
-);
+});
 
 /** Notes which pictures are drawn, and where. */
 function paint(draw: (context: BoardContext, frame: BoardFrame) => void, frame: Partial<BoardFrame> = {}) {

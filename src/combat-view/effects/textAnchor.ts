@@ -14,7 +14,7 @@ const faceOf = ({ head, block }: Landmarks): Point => ({ x: head.x, y: (head.y +
 export function resolveFloatingTextAnchor({ store, ui, camera, elements }: BattleView, hex: Hex): TextAnchor | undefined {
   const state = store.getState();
   const key = hexKey(hex);
-  const land = boardLand(state.terrainGrid, ui.getState().viewHeightCap);
+  const land = boardLand(state, ui.getState().viewHeightCap);
   if (!elements.board || !visibleHexes(state).has(key) || land.byKey.get(key)?.isCutAway) return undefined;
   const here = state.units.filter((unit) => !unit.hasEscaped && sameHex(unit.combatPos, hex));
   const unit = here.find(({ isDead }) => !isDead) ?? here.at(-1);

@@ -51,7 +51,7 @@ function coveredHeights({ elements, ui }: BattleView): { readonly above: number;
 /** On top of the land. */
 function placeOf({ store, ui }: BattleView, hex: Hex): Point {
   const { x, y } = hexToPixel(hex);
-  const land = boardLand(store.getState().terrainGrid, ui.getState().viewHeightCap);
+  const land = boardLand(store.getState(), ui.getState().viewHeightCap);
   return { x, y: y - liftAt(land, hexKey(hex)) };
 }
 

@@ -28,7 +28,7 @@ export function screenPointToHex(view: BattleView, client: Point): Hex | null {
   const point = toBoardPoint(view, client);
   if (!point) return null;
   const state = view.store.getState();
-  const land = boardLand(state.terrainGrid, view.ui.getState().viewHeightCap);
+  const land = boardLand(state, view.ui.getState().viewHeightCap);
   const hex = pickRaisedHex(land.byKey, point, hexRadius, hexYScale, drawnHexRadius, uiConfig.combatHexPickSearchRadius);
   const unit = wantsGround(view, hex) ? undefined : unitAt(view, land, point, hex);
   const meant = unit && !unitOccupiesHex(unit, hex) ? unit.combatPos : hex;

@@ -3,7 +3,7 @@ import { clamp } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
 import { useSettings } from '../../game/useGame';
 import { changeSettings, type UnitDisplayMode, unitDisplayModes } from '../../platform/settings';
-import { maxViewHeightOf } from '../board/cells';
+import { boardLand } from '../board/cells';
 import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleUi, useBattleView, useUpdateBattleUi } from '../useBattle';
 
@@ -51,9 +51,8 @@ export function ViewControls() {
 
 function TerrainHeight() {
   const { ui } = useBattleView();
-  const grid = useBattle((state) => state.terrainGrid);
+  const highest = useBattle((state) => boardLand(state).maxViewHeight);
   const cap = useBattleUi((ui) => ui.viewHeightCap);
-  const highest = grid ? maxViewHeightOf(grid) : 0;
   const level = Math.min(cap ?? highest, highest);
   const isFull = level === highest;
   const show = (wanted: number): void => {

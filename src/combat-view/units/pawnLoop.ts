@@ -155,7 +155,7 @@ function lookAround(view: BattleView, size: WindowSize, now: number, before: Bas
   const state = view.store.getState();
   const { layout, viewHeightCap, hoveredHex } = view.ui.getState();
   const basis: Basis = {
-    land: boardLand(state.terrainGrid, viewHeightCap),
+    land: boardLand(state, viewHeightCap),
     explored: exploredHexes(state),
     gate: findSiegeGate(state),
     layout,
@@ -234,16 +234,9 @@ const isOnBoard = ({ isStillStanding }: Scene, { id, isDead, hasEscaped, combatR
 const isSeen = ({ visible }: Scene, { unit, key, basis }: Stand): boolean =>
   (unit.team !== 'ENEMY' || visible.has(key)) && !basis.land.byKey.get(key)?.isCutAway;
 
-/** Whoever stands in the gap of a city's wall would be hidden by it up to the hair. */
-function isInBreach(land: BoardLand, { combatPos: { q, r } }: CombatUnit): boolean {
-  const isWall = (hex: Hex): boolean => land.byKey.get(hexKey(hex))?.groundType === 'WALL_WALK';
-  return (isWall({ q, r: r + 1 }) || isWall({ q, r: r + 2 })) && !isWall({ q, r });
-}
-
 /** What nearer land leaves of a pawn. */
 function clipOf({ unit, basis: { land, explored, settings }, box }: Stand, place: PawnPlace): string {
   if (unit.isCombatStructure || settings.combatUnitDisplayMode === 'card') return noClip;
-  if (isInBreach(land, unit)) return noClip;
   return landClipper(land).getClipPath(place, box, pictureBounds(place, box), explored);
 }
 

@@ -1,4 +1,9 @@
 import { expect, test } from 'vitest';
+import { buildStandaloneEnvironment } from '../../combat/field/environment';
+import { generateBattlefield } from '../../combat/field/generateBattlefield';
+import { boardLand } from '../board/cells';
+import { hexToPixel } from '../board/hexGeometry';
+import { landClipper } from './landClipper';
 import { type ClipCell, clipAll, noClip, normalizePolygon, PawnTerrainClipper, subtractPolygon } from './terrainClipper';
 
 const rect = (left: number, top: number, width: number, height: number) => [
@@ -76,4 +81,12 @@ test('a hole leaves pieces around it whose areas add up; who lies inside is gone
 test('an element whose every part is covered is hidden whole', () => {
   const wall: ClipCell = { key: 'wall', y: 10, topY: -200, top: rect(-200, -200, 400, 400), faces: [] };
   expect(clipBehind(wall)).toBe(clipAll);
+});
+
+test('whoever stands in the open gate of a raided stronghold is seen down to his knees', () => {
+  const terrainGrid = generateBattlefield({ encounterKind: 'SIEGE', environment: buildStandaloneEnvironment('PLAINS') });
+  const { x, y } = hexToPixel({ q: 3, r: 0 });
+  const place = { x, y, groundY: y };
+  const clip = landClipper(boardLand({ terrainGrid })).getClipPath(place, box, drawnAt(place), new Set(terrainGrid.keys()));
+  expect([leaves(clip, 20, 40), leaves(clip, 20, 57)]).toEqual([true, false]);
 });
