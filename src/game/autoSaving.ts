@@ -21,7 +21,7 @@ async function mayReplace(occasion: Occasion): Promise<boolean> {
   if (occasion === 'leaving' || foreign.timestamp === sparedMs) return false;
   const isAgreed = await askPlayer(
     `另一个窗口后来写过自动存档（${foreign.leaderName} · 第${Math.floor(foreign.day)}天）。要用本局进度覆盖吗？保留的话，本局不再自动存档。`,
-    { title: '自动存档', confirmText: '覆盖', cancelText: '保留' },
+    { title: '自动存档', confirmText: '覆盖', cancelText: '保留', mustBeAnswered: true },
   );
   if (!isAgreed) sparedMs = foreign.timestamp;
   return isAgreed;

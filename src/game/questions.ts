@@ -5,8 +5,10 @@ export interface Question {
   readonly title?: string;
   readonly message: string;
   readonly confirmText?: string;
-  /** Absent where there is nothing to choose. */
+  /** Empty where there is nothing to choose. */
   readonly cancelText?: string;
+  /** Declining has consequences, too: only its own key does it. */
+  readonly mustBeAnswered?: boolean;
   readonly answer: (isYes: boolean) => void;
 }
 
@@ -22,8 +24,8 @@ const pose = (question: Omit<Question, 'answer'>): Promise<boolean> =>
   });
 
 export const askPlayer = (message: string, question: Partial<Omit<Question, 'answer'>> = {}): Promise<boolean> =>
-  pose({ cancelText: '取消', ...question, message });
+  pose({ ...question, message });
 
 export const tellPlayer = async (message: string): Promise<void> => {
-  await pose({ title: '提示', message, confirmText: '知道了' });
+  await pose({ title: '提示', message, confirmText: '知道了', cancelText: '' });
 };

@@ -5,7 +5,6 @@ import { getSaveRefusal } from '../game/systemMenu';
 import { currentTutorialStep, isTutorialOver } from '../game/tutorialSteps';
 import { useGame } from '../game/useGame';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
-import { Dialog } from '../ui/Dialog';
 import { later } from '../ui/later';
 import { loadingScreenConfig as texts } from '../ui/loadingScreenConfig';
 import { SceneLoadingScreen } from '../ui/SceneLoadingScreen';
@@ -77,23 +76,11 @@ export const overlays: readonly Overlay[] = [
 ];
 
 function Ask() {
-  const question = useGame((game) => game.question);
-  if (!question) return null;
-  const { title = '确认操作', message, confirmText = '确认', cancelText, answer } = question;
+  const asked = useGame((game) => game.question);
+  if (!asked) return null;
+  const { answer, ...question } = asked;
   return (
-    <Dialog key={message} title={title} onDismiss={cancelText ? () => answer(false) : undefined} className="question">
-      <p>{message}</p>
-      <div className="answers">
-        {cancelText && (
-          <button type="button" className="btn" onClick={() => answer(false)}>
-            {cancelText}
-          </button>
-        )}
-        <button type="button" className="btn main" onClick={() => answer(true)}>
-          {confirmText}
-        </button>
-      </div>
-    </Dialog>
+    <ConfirmDialog open key={question.message} {...question} onConfirm={() => answer(true)} onCancel={() => answer(false)} />
   );
 }
 

@@ -5,22 +5,36 @@ interface Props {
   readonly title?: string;
   readonly message: string;
   readonly confirmText?: string;
+  /** Empty where there is nothing to choose. */
   readonly cancelText?: string;
+  /** Cancelling has consequences, too: only its own key does it. */
+  readonly mustBeAnswered?: boolean;
   readonly onConfirm: () => void;
   readonly onCancel: () => void;
 }
 
 /** The question before what costs something or can't be undone. It never closes itself: its owner does, in both answers. */
 export function ConfirmDialog(props: Props) {
-  const { open, title = '确认操作', message, confirmText = '确认', cancelText = '取消', onConfirm, onCancel } = props;
+  const {
+    open,
+    title = '确认操作',
+    message,
+    confirmText = '确认',
+    cancelText = '取消',
+    mustBeAnswered,
+    onConfirm,
+    onCancel,
+  } = props;
   if (!open) return null;
   return (
-    <Dialog title={title} onDismiss={onCancel} className="question">
+    <Dialog title={title} onDismiss={cancelText && !mustBeAnswered ? onCancel : null} className="question">
       <p>{message}</p>
       <div className="answers">
-        <button type="button" className="btn" onClick={onCancel}>
-          {cancelText}
-        </button>
+        {cancelText && (
+          <button type="button" className="btn" onClick={onCancel}>
+            {cancelText}
+          </button>
+        )}
         <button type="button" className="btn main" onClick={onConfirm}>
           {confirmText}
         </button>

@@ -5,8 +5,8 @@ interface Props {
   readonly title: ReactNode;
   /** Its name for assistive technology, where the title alone says too little. */
   readonly label?: string;
-  /** A press beside the dialog, or Escape; absent where it must be answered. */
-  readonly onDismiss?: () => void;
+  /** The harmless answer: to Escape, the way back and a press beside the dialog. Null where one of its keys must be pressed. */
+  readonly onDismiss: (() => void) | null;
   /** Fills the screen: a press on its very edge isn't meant to leave it. */
   readonly isFull?: boolean;
   /** Stand at the right end of the title row. */

@@ -41,7 +41,7 @@ function coverRest(): void {
 }
 
 /** To be put on the element of the window. Escape dismisses the topmost one, if it may be left without an answer. */
-export function useWindow<T extends HTMLElement>(onDismiss?: () => void): RefObject<T | null> {
+export function useWindow<T extends HTMLElement>(onDismiss: (() => void) | null = null): RefObject<T | null> {
   const element = useRef<T>(null);
   const [opener] = useState(() => globalThis.document?.activeElement);
   useLayoutEffect(() => {

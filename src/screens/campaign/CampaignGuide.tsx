@@ -20,6 +20,7 @@ interface Props {
 export const CampaignGuide = ({ page, onTurn, onClose }: Props) => (
   <Dialog
     title="天下战局说明"
+    onDismiss={onClose}
     className="war-guide"
     testId="campaign-guide"
     actions={

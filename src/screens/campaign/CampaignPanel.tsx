@@ -208,6 +208,7 @@ const Introduction = ({ onExplain, onClose }: IntroductionProps) => (
         <small className="label">天下战局</small> 乱世不会等你准备好
       </>
     }
+    onDismiss={onClose}
     testId="campaign-introduction"
   >
     <Lines lines={campaignIntroLines} />

@@ -10,7 +10,7 @@ export default function RouteChoiceDialog() {
   const { routeInfluence, suggestedRoute = 'SELF' } = useGame(({ party }) => party.campaignState);
   const [chosen, setChosen] = useState(suggestedRoute);
   return (
-    <Dialog title="天下将变，请表明立场" label="表明立场" className="stance" testId="route-choice">
+    <Dialog title="天下将变，请表明立场" label="表明立场" onDismiss={null} className="stance" testId="route-choice">
       <p>这次表态将确定战团的主线方向。此前的国家关系与地图局势会保留。</p>
       <div className="causes">
         {routeIds.map((route) => (

@@ -28,6 +28,8 @@ const gmPanelTabs: readonly Tab[] = [
   { id: 'EVENT', label: '事件', Page: EventTab },
 ];
 
+const close = (): void => update(() => ({ gmPanelOpen: false }));
+
 /** The game master's console. It pauses nothing, and whatever it changes is changed in the running game. */
 export default function GmPanel() {
   const [active, setActive] = useState('RESOURCE');
@@ -39,6 +41,7 @@ export default function GmPanel() {
   };
   return (
     <Dialog
+      onDismiss={close}
       className="gm"
       testId="gm-panel"
       title={
@@ -47,7 +50,7 @@ export default function GmPanel() {
         </>
       }
       actions={
-        <button type="button" className="btn quiet" onClick={() => update(() => ({ gmPanelOpen: false }))}>
+        <button type="button" className="btn quiet" onClick={close}>
           关闭
         </button>
       }

@@ -37,6 +37,7 @@ export function PrivacyConsentGate({ onAccept }: { readonly onAccept: () => void
   return (
     <Dialog
       title="隐私政策提示"
+      onDismiss={null}
       actions={<span className="label">版本：{policyVersion}</span>}
       className="privacy"
       testId={isLegacy ? 'legacy-ios-safe-privacy' : undefined}

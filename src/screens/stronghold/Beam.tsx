@@ -44,6 +44,7 @@ export function Beam({ title, subtitle, tabId, onBack }: Props) {
               <small className="label">说明</small> {tab.label}
             </>
           }
+          onDismiss={() => setIsExplained(false)}
           className="question"
           actions={
             <button type="button" className="btn quiet" onClick={() => setIsExplained(false)}>

@@ -7,7 +7,7 @@ import { Dialog } from '../../ui/Dialog';
 export default function Summary() {
   const { summaryTitle, summaryLines } = tutorialConfig;
   return (
-    <Dialog title={summaryTitle} className="question lessons">
+    <Dialog title={summaryTitle} onDismiss={null} className="question lessons">
       <small className="label">教程总结</small>
       {summaryLines.map((line) => (
         <p key={line}>{line}</p>

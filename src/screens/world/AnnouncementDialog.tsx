@@ -11,7 +11,13 @@ export default function AnnouncementDialog() {
   const crisis = 'crisisType' in announcement ? announcement.crisisType : undefined;
   // each is a window of its own: what closes one isn't meant for the next
   return (
-    <Dialog key={title} title={title} className="announcement" testId={crisis ? 'crisis-announcement' : 'campaign-announcement'}>
+    <Dialog
+      key={title}
+      title={title}
+      onDismiss={null}
+      className="announcement"
+      testId={crisis ? 'crisis-announcement' : 'campaign-announcement'}
+    >
       <div className="tidings" data-crisis={crisis}>
         <p>{description}</p>
         {effectSummary && <p className="effect">影响：{effectSummary}</p>}

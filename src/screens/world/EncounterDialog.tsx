@@ -68,7 +68,7 @@ function HostileEncounter({ entity, canLeave, onAttack, onLeave }: Props) {
   const isOffence = useGame(({ party }) => raidRelationPenalty(party, entity) > 0);
   const { nationId, pendingCombatEnvironment: environment, aiState } = entity;
   return (
-    <Dialog title={titleOf(entity)} className="encounter" testId="encounter-dialog" onDismiss={canLeave ? onLeave : undefined}>
+    <Dialog title={titleOf(entity)} className="encounter" testId="encounter-dialog" onDismiss={canLeave ? onLeave : null}>
       <Meeting entity={entity} />
       <p>{description}</p>
       {champion && (

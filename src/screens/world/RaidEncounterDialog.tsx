@@ -23,7 +23,7 @@ export function RaidEncounterDialog({ entity, impact, canLeave, onAttack, onLeav
       title={isTrader ? profile.name : entity.name}
       className="encounter"
       testId="raid-encounter-dialog"
-      onDismiss={canLeave ? onLeave : undefined}
+      onDismiss={canLeave ? onLeave : null}
     >
       <Meeting entity={entity} />
       <p className="label">
