@@ -116,17 +116,34 @@ describe('a battle on the map', () => {
   });
 
   it.each([
-    ['fought', 1, 'brave'],
-    ['sat at home', null, undefined],
-  ])('gives its story to a hero who %s', (_, formationIndex, hero) => {
-    const brave = makeMercenary({ id: 'brave', traits: ['brave'], formationIndex });
-    const mercenaries = [makeMercenary({ formationIndex: 0 }), brave];
+    ['a hero who struck', ['brave'], 1, {}, 'm2'],
+    ['no hero who kept out of it', ['brave'], null, {}, undefined],
+    ['no hero who ran', ['brave'], 1, { hasEscaped: true }, undefined],
+    ['a coward who kept out of it', ['craven'], null, {}, 'm2'],
+    ['no coward who struck', ['craven'], 1, {}, undefined],
+  ])('tells of %s', (_, traits, formationIndex, fate, named) => {
+    const member = makeMercenary({ id: 'm2', traits, formationIndex });
+    const mercenaries = [makeMercenary({ formationIndex: 0 }), member];
+    update(() => ({ party: { ...party, mercenaries }, entities: [guard], view: 'WORLD_MAP' }));
+    startCombat(guard, plains);
+    const playerUnits = game()
+      .combatState!.units.filter(({ team }) => team === 'PLAYER')
+      .map((unit) => (unit.id === member.id ? { ...unit, ...fate } : unit));
+    const enemyUnits = fight().enemyUnits.map((unit, i) => ({ ...unit, killedBy: i === 0 ? 'm1' : member.id }));
+    vi.spyOn(Math, 'random').mockReturnValue(0.1);
+    endCombat({ ...fight(), playerUnits, enemyUnits });
+    vi.restoreAllMocks();
+    expect(game().party.eventState.activeEvent?.participants[0]?.characterId).toBe(named);
+  });
+
+  it('tells of nobody after a defeat', () => {
+    const mercenaries = [makeMercenary({ formationIndex: 0, traits: ['brave'] })];
     update(() => ({ party: { ...party, mercenaries }, entities: [guard], view: 'WORLD_MAP' }));
     startCombat(guard, plains);
     vi.spyOn(Math, 'random').mockReturnValue(0.1);
-    endCombat({ ...fight(), playerUnits: game().combatState!.units.filter(({ team }) => team === 'PLAYER') });
+    endCombat(fight(false));
     vi.restoreAllMocks();
-    expect(game().party.eventState.activeEvent?.participants[0]?.characterId).toBe(hero);
+    expect(game().party.eventState.activeEvent).toBeNull();
   });
 
   it('costs his camp one of those who are out, unless he only guards it', () => {

@@ -3,11 +3,14 @@ import type { CombatResource } from '../combat/engine/battle';
 import type { CombatHandOver } from '../combat/engine/outcome';
 import { completeBattle, isCampaignLostWithProtagonist } from '../combat/result/completeBattle';
 import type { BattleEvent } from '../combat/engine/events';
+import { isRouted } from '../combat/result/fates';
 import type { CombatStartOptions, StartedCombat } from '../combat/result/handOver';
 import { settleBattle } from '../combat/result/settleBattle';
 import { getCombatRefusal, startCombat as buildCombat } from '../combat/result/startCombat';
 import type { CombatState } from '../combat/types';
 import type { ItemInstance } from '../data/items/types';
+import { isMemberUnavailable } from '../people/roster';
+import type { Mercenary } from '../people/types';
 import { applyRaidRelationPenalty } from '../world/sim/nations';
 import { getRaidRelationImpact } from '../world/sim/raidImpact';
 import { getStrongholdBonuses } from '../world/stronghold/bonuses';
@@ -124,13 +127,17 @@ export function endCombat(ended: CombatHandOver): void {
     timeScale: 0,
   }));
   if (ended.victory) onTutorialEvent('COMBAT_VICTORY');
-  // stories praise whoever has struck somebody down, and blame the cowards who haven't
-  const killers = new Set(ended.enemyUnits.map(({ killedBy }) => killedBy));
-  const cowards = new Set(party.mercenaries.filter(({ traits }) => traits.includes('craven')).map(({ id }) => id));
-  const witnesses = battleResult.survivors
-    .filter(({ id, cheatedDeath }) => !cheatedDeath && killers.has(id) !== cowards.has(id))
-    .map(({ id }) => id);
+  const witnesses = battleResult.victory ? findWitnesses(party, ended) : [];
   if (isInWorld) tryTriggerStoryEvent({ trigger: 'POST_BATTLE', returnView: 'BATTLE_RESULT', witnesses });
+}
+
+/** Of whom the stories after a victory are true: one praises somebody who fought to the end, in the other a coward has kept out of it. */
+function findWitnesses({ mercenaries, day }: Party, { playerUnits, enemyUnits }: CombatHandOver): string[] {
+  const isCoward = ({ traits }: Mercenary): boolean => traits.includes('craven');
+  const killers = new Set(enemyUnits.map(({ killedBy }) => killedBy));
+  const fighters = playerUnits.filter((unit) => killers.has(unit.id) && !unit.isDead && !isRouted(unit));
+  const reserve = mercenaries.filter((member) => member.formationIndex === null && !isMemberUnavailable(member, day));
+  return [...fighters.filter((unit) => !isCoward(unit)), ...reserve.filter(isCoward)].map(({ id }) => id);
 }
 
 /** Without a game behind it a battle leads back to the menu, and the band that was drawn up for it stays. */
