@@ -3,6 +3,7 @@ import { activeUnit } from '../../combat/engine/units';
 import { abilitiesById } from '../../data/abilities';
 import type { CaptureHold } from '../../combat/skills/capture';
 import { battleOf, fighter, foe, gear } from '../../combat/testBattle';
+import type { CombatUnit } from '../../combat/types';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import { hexToPixel } from '../board/hexGeometry';
@@ -24,7 +25,8 @@ beforeEach(() => {
   vi.stubGlobal('Element', Map);
   vi.stubGlobal('window', globalThis);
   const own = fighter({ equipment: { mainHand: gear('w_sword_1') } });
-  view = viewOf(battleOf([own, foe({ combatPos: enemyHex })], { terrainGrid }));
+  const friend = fighter({ id: 'friend', combatPos: { q: -4, r: 4 } });
+  view = viewOf(battleOf([own, foe({ combatPos: enemyHex }), friend], { terrainGrid }));
   board = Object.assign(new EventTarget(), view.elements.board, { setPointerCapture: () => {} });
   attachBoardGestures(view, board as HTMLElement);
 });
@@ -58,44 +60,48 @@ test('with fingers the first tap on an enemy shows, the second strikes', () => {
   expect(actionPoints()).toBeLessThan(9);
 });
 
-describe('a figure covers the ground behind it', () => {
+describe('a point means whatever the order in hand can be given to:', () => {
   const behind = { q: 1, r: -1 };
-  /** The hex that is meant by a mouse on the enemy's face. */
-  const pointAtFace = (): unknown => {
-    const [x, y] = pointAt(enemyHex);
-    send('pointermove', x, y - 70, 'mouse');
+  const [face, chest] = [-70, -50];
+  /** The hex that is meant by a mouse on somebody, so far above where he stands. */
+  const pointAbove = (hex: typeof behind, height: number, aside = 0): unknown => {
+    const [x, y] = pointAt(hex);
+    send('pointermove', x + aside, y + height, 'mouse');
     return view.ui.getState().hoveredHex;
   };
-  const moveOwn = (combatPos: typeof behind): void =>
-    view.store.run((battle) => battle.changeUnit('fighter', (unit) => ({ ...unit, combatPos })));
+  const change = (id: string, changes: Partial<CombatUnit>): void =>
+    view.store.run((battle) => battle.changeUnit(id, (unit) => ({ ...unit, ...changes })));
+  const take = (abilityId: string): void => view.ui.setState({ selectedAbility: abilitiesById.get(abilityId)! });
   afterEach(() => settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: false }));
 
-  test('with free hands and with a weapon', () => {
-    expect(pointAtFace()).toEqual(enemyHex);
-    withSword(false);
-    expect(pointAtFace()).toEqual(enemyHex);
+  test('a free hand walks to the hex behind a man, and looks at him by his face', () => {
+    expect([pointAbove(enemyHex, face), pointAbove(enemyHex, chest)]).toEqual([enemyHex, behind]);
+    change('fighter', { currentAP: 0 });
+    expect(pointAbove(enemyHex, chest)).toEqual(enemyHex);
   });
 
-  test('but not where free ground is asked for', () => {
-    view.ui.setState({ selectedAbility: abilitiesById.get('FOOTWORK_SKILL')! });
-    expect(pointAtFace()).toEqual(behind);
-    withSword(false);
+  test('a ram has no face and hides no way', () => {
+    change('foe', { combatRole: 'SIEGE_RAM' });
+    expect(pointAbove(enemyHex, chest)).toEqual(behind);
+  });
+
+  test('a weapon strikes whom it reaches, also over the feet of a comrade behind him', () => {
+    take('SLASH');
+    expect([pointAbove(enemyHex, face), pointAbove(enemyHex, chest)]).toEqual([enemyHex, enemyHex]);
     settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: true });
-    expect(pointAtFace()).toEqual(behind);
-    settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: false });
-    view.ui.setState({ capture: { targetId: 'foe' } as CaptureHold });
-    expect(pointAtFace()).toEqual(behind);
+    expect(pointAbove(enemyHex, chest)).toEqual(enemyHex);
+    change('fighter', { combatPos: behind });
+    expect(pointAbove(behind, 0, 26)).toEqual(enemyHex);
   });
 
-  test('and an enemy is meant before a comrade whose feet he hides', () => {
-    moveOwn(behind);
-    withSword(false);
-    const [x, y] = pointAt(behind);
-    send('pointermove', x + 26, y, 'mouse');
-    expect(view.ui.getState().hoveredHex).toEqual(enemyHex);
-    view.ui.setState({ selectedAbility: null });
-    send('pointermove', x + 26, y - 1, 'mouse');
-    expect(view.ui.getState().hoveredHex).toEqual(behind);
+  test('a leap and a throw go to free ground', () => {
+    take('FOOTWORK_SKILL');
+    expect(pointAbove(enemyHex, face)).toEqual(behind);
+    take('XIANGYU_CAPTURE');
+    change('foe', { combatPos: { q: 0, r: -1 } });
+    change('friend', { combatPos: { q: 0, r: 2 } });
+    view.ui.setState({ capture: { targetId: 'foe' } as CaptureHold });
+    expect(pointAbove({ q: 0, r: 2 }, chest)).toEqual({ q: 0, r: 1 });
   });
 });
 

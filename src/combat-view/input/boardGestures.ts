@@ -9,7 +9,7 @@ import { isInsideTouchGuard } from '../TouchGuard';
 import { handleBoardClick, handleBoardContextMenu, handleBoardTap } from './boardTap';
 import { clampCombatZoom, zoomAnchoredPan } from './camera';
 import { changeZoom } from './cameraMoves';
-import { screenPointToHex } from './pointing';
+import { fromMiddle, screenPointToHex } from './pointing';
 
 interface Press {
   readonly start: Point;
@@ -185,12 +185,6 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
 }
 
 const middleOf = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
-
-/** A point of the page, counted from the middle of the board area. */
-function fromMiddle(board: HTMLElement, { x, y }: Point): Point {
-  const box = board.getBoundingClientRect();
-  return { x: x - box.left - box.width / 2, y: y - box.top - box.height / 2 };
-}
 
 function zoomAt(view: BattleView, board: HTMLElement, point: Point, wanted: number): void {
   const zoom = clampCombatZoom(wanted);

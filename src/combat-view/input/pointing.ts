@@ -1,83 +1,75 @@
 import { getAttackableHexes } from '../../combat/attack/attackable';
 import { isAttackAbility } from '../../combat/engine/services';
-import { findUnitAtHex, isActiveUnit, unitOccupiesHex } from '../../combat/rules/footprint';
+import { findUnitAtHex, isActiveUnit } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
-import type { CombatState, CombatUnit, Hex } from '../../combat/types';
-import type { Ability } from '../../data/abilities';
+import type { CombatUnit, Hex } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
-import { type BoardLand, boardLand } from '../board/cells';
-import { drawnHexRadius, hexRadius, hexYScale, pickRaisedHex, type Point } from '../board/hexGeometry';
-import { reachableHexes, visibleHexes } from '../selection';
-import { isOnFace, isOnFigure } from '../units/figureShape';
-import { type PawnPoint, pawnStand } from '../units/pawnBox';
+import { boardLand } from '../board/cells';
+import { drawnHexRadius, hexRadius, hexToPixel, hexYScale, pickRaisedHex, type Point } from '../board/hexGeometry';
+import { captureDestinations, reachableHexes, visibleHexes } from '../selection';
+import { type FigurePart, figurePartAt } from '../units/figureShape';
+import { pawnStand } from '../units/pawnBox';
 
-/** A point of the page as the board has it, before the camera. */
-function toBoardPoint({ camera, elements }: BattleView, client: Point): Point | null {
-  const box = elements.board?.getBoundingClientRect();
-  if (!box) return null;
-  return {
-    x: (client.x - box.left - box.width / 2) / camera.zoom - camera.pan.x,
-    y: (client.y - box.top - box.height / 2) / camera.zoom - camera.pan.y,
-  };
+/** A point of the page, counted from the middle of the board area. */
+export function fromMiddle(board: HTMLElement, { x, y }: Point): Point {
+  const box = board.getBoundingClientRect();
+  return { x: x - box.left - box.width / 2, y: y - box.top - box.height / 2 };
 }
 
-/** What the player means with a point of the page: a figure before the ground behind it, unless he is asked for free ground. */
+/** Something that lies under a point of the page. */
+interface Thing {
+  readonly part: FigurePart | 'ground';
+  readonly hex: Hex;
+  /** Whose picture it is, or who stands on the ground. */
+  readonly unit: CombatUnit | undefined;
+  /** The larger, the nearer to the viewer. */
+  readonly groundY: number;
+}
+
+/** Of all that lies under a point of the page, the player means the nearest that takes the order in hand, else the nearest. */
 export function screenPointToHex(view: BattleView, client: Point): Hex | null {
-  const point = toBoardPoint(view, client);
-  if (!point) return null;
-  const state = view.store.getState();
-  const land = boardLand(state, view.ui.getState().viewHeightCap);
-  const hex = pickRaisedHex(land.byKey, point, hexRadius, hexYScale, drawnHexRadius, uiConfig.combatHexPickSearchRadius);
-  const unit = wantsGround(view, hex) ? undefined : unitAt(view, land, point, hex);
-  const meant = unit && !unitOccupiesHex(unit, hex) ? unit.combatPos : hex;
-  return land.byKey.get(hexKey(meant))?.isCutAway ? null : meant;
+  const { board } = view.elements;
+  if (!board) return null;
+  const { zoom, pan } = view.camera;
+  const { x, y } = fromMiddle(board, client);
+  const things = thingsAt(view, { x: x / zoom - pan.x, y: y / zoom - pan.y });
+  return (things.find(takesOrder(view)) ?? things[0])?.hex ?? null;
 }
 
-function wantsGround({ store, ui }: BattleView, hex: Hex): boolean {
-  const { selectedAbility, capture } = ui.getState();
-  const walksAnyway = settingsStore.getState().combatClickEmptyHexToMoveWhenSkillSelected;
-  const isFree = !findUnitAtHex(store.getState().units, hex);
-  return capture !== null || selectedAbility?.targetType === 'GROUND' || (selectedAbility !== null && walksAnyway && isFree);
-}
-
-/** Room for a hat or a weapon, in board units. */
-const besideFigure = 10;
-
-/** One's own ram is wider than a hex and would hide the one behind it, which may be the way to the gate. */
-const hidesGround = ({ combatRole, team }: CombatUnit): boolean => combatRole === 'SIEGE_RAM' && team === 'PLAYER';
-
-/** The nearest figure there; if the ability in hand can't reach it, whoever it can: he on the hex, or one before them. */
-function unitAt({ store, ui }: BattleView, land: BoardLand, point: Point, hex: Hex): CombatUnit | undefined {
+/** From the nearest to the ground; what stands behind that ground is hidden by it. */
+function thingsAt({ store, ui }: BattleView, point: Point): readonly Thing[] {
   const state = store.getState();
-  const { layout, selectedAbility } = ui.getState();
+  const { layout, viewHeightCap } = ui.getState();
+  const land = boardLand(state, viewHeightCap);
   const visible = visibleHexes(state);
-  const ground = land.byKey.get(hexKey(hex));
-  const isBehindIt = (stand: PawnPoint): boolean =>
-    ground !== undefined && ground.y > stand.groundY && ground.y - ground.topY > stand.groundY - stand.y;
-  const near = state.units
-    .filter((unit) => isActiveUnit(unit) && !hidesGround(unit) && (unit.team === 'PLAYER' || visible.has(hexKey(unit.combatPos))))
-    .map((unit) => ({ unit, stand: pawnStand(state, unit, land) }))
-    .filter(({ unit, stand }) => !isBehindIt(stand) && isOnFigure(unit, fromStand(point, stand), layout, besideFigure))
-    .sort((a, b) => b.stand.groundY - a.stand.groundY);
-  const seen = near.find(({ unit, stand }) => isOnFigure(unit, fromStand(point, stand), layout))?.unit;
-  const onHex = findUnitAtHex(state.units, hex);
-  const meant = seen ?? onHex;
-  if (!meant) return undefined;
-  if (!selectedAbility) {
-    // somebody's chest lies over the middle of the hex behind him: where one could walk, only his face is he
-    const isWay = reachableHexes(state).has(hexKey(hex));
-    return isWay && !isOnFace(meant, fromStand(point, pawnStand(state, meant, land)), layout) ? undefined : meant;
-  }
-  const { groundY } = pawnStand(state, meant, land);
-  const before = near.filter(({ stand }) => stand.groundY > groundY).map(({ unit }) => unit);
-  return [meant, onHex, ...before].find((unit) => unit && isTarget(state, selectedAbility, unit)) ?? meant;
+  const figures = state.units
+    .filter((unit) => isActiveUnit(unit) && (unit.team === 'PLAYER' || visible.has(hexKey(unit.combatPos))))
+    .flatMap((unit): Thing[] => {
+      const { x, y, groundY } = pawnStand(state, unit, land);
+      const part = figurePartAt(unit, { x: point.x - x, y: point.y - y }, layout);
+      return part ? [{ part, hex: unit.combatPos, unit, groundY }] : [];
+    });
+  const hex = pickRaisedHex(land.byKey, point, hexRadius, hexYScale, drawnHexRadius, uiConfig.combatHexPickSearchRadius);
+  const ground: Thing = { part: 'ground', hex, unit: findUnitAtHex(state.units, hex), groundY: hexToPixel(hex).y };
+  return [...figures, ground]
+    .filter((thing) => thing.groundY >= ground.groundY && !land.byKey.get(hexKey(thing.hex))?.isCutAway)
+    .sort((a, b) => b.groundY - a.groundY);
 }
 
-const fromStand = ({ x, y }: Point, stand: Point): Point => ({ x: x - stand.x, y: y - stand.y });
-
-const isTarget = (state: CombatState, ability: Ability, unit: CombatUnit): boolean =>
-  isAttackAbility(ability)
-    ? getAttackableHexes(state, ability).has(hexKey(unit.combatPos))
-    : (ability.targetType === 'ENEMY') === (unit.team === 'ENEMY');
+/** A free hand's order is to walk there, or to look at him whose face it is. */
+function takesOrder({ store, ui }: BattleView): (thing: Thing) => boolean {
+  const state = store.getState();
+  const { selectedAbility: ability, capture } = ui.getState();
+  const canWalk = ({ hex }: Thing): boolean => reachableHexes(state).has(hexKey(hex));
+  if (!ability) return (thing) => thing.part === 'face' || canWalk(thing);
+  const canUse = ({ hex, unit }: Thing): boolean => {
+    if (capture) return captureDestinations(state, ui.getState()).has(hexKey(hex));
+    if (ability.targetType === 'GROUND') return !unit;
+    if (isAttackAbility(ability)) return unit !== undefined && getAttackableHexes(state, ability).has(hexKey(unit.combatPos));
+    return unit?.team === (ability.targetType === 'ENEMY' ? 'ENEMY' : 'PLAYER');
+  };
+  const walksAnyway = settingsStore.getState().combatClickEmptyHexToMoveWhenSkillSelected;
+  return (thing) => canUse(thing) || (walksAnyway && canWalk(thing));
+}

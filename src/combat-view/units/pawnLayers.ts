@@ -55,9 +55,11 @@ export function partLayerById(partId: string | undefined): PawnLayer | undefined
 export const isBeast = ({ unitType, aiType }: PawnPerson): boolean =>
   unitType === 'BEAST' || (unitType !== 'UNDEAD' && aiType === 'BEAST');
 
-function monsterLayer({ aiConfig = [] }: PawnPerson, commonPartId: string): PawnLayer | undefined {
-  const configured = aiConfig.find((id) => monsterPartByAiConfig.has(id));
-  return partLayerById((configured && monsterPartByAiConfig.get(configured)) ?? commonPartId);
+/** The one picture that is the whole body of a beast or an undead. */
+export function monsterOf(person: PawnPerson): PawnLayer | undefined {
+  const common = isBeast(person) ? 'monster_beast_01' : person.unitType === 'UNDEAD' ? 'monster_undead_01' : undefined;
+  const configured = person.aiConfig?.find((id) => monsterPartByAiConfig.has(id));
+  return common && partLayerById((configured && monsterPartByAiConfig.get(configured)) ?? common);
 }
 
 /** Ghosts wear nothing that can be seen, and the devourer's brood has outgrown its armour. */
@@ -103,15 +105,11 @@ function getBodyPartLayers({ id, name, appearance }: PawnPerson, covered: Iterab
 /** All pictures of a pawn, from the lowest to the topmost. */
 export function buildPawnLayers(person: PawnPerson): readonly PawnLayer[] {
   const base = partLayerById(teamPawnBaseParts.get(person.team ?? ''));
-  if (isBeast(person)) return stacked([monsterLayer(person, 'monster_beast_01'), base]);
+  const monster = monsterOf(person);
+  if (isBeast(person)) return stacked([monster, base]);
   const sprites = equipmentSprites(person);
-  const body =
-    person.unitType === 'UNDEAD'
-      ? [monsterLayer(person, 'monster_undead_01')]
-      : getBodyPartLayers(
-          person,
-          sprites.flatMap(({ hideParts }) => hideParts),
-        );
+  const covered = sprites.flatMap(({ hideParts }) => hideParts);
+  const body = monster ? [monster] : getBodyPartLayers(person, covered);
   const equipment = sprites.map((sprite, index) =>
     layerOf(sprite, `equipment:${sprite.slot}:${sprite.itemId}:${sprite.assetPath}:${index}`, sprite.slot, sprite.itemId),
   );
