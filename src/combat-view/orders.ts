@@ -3,9 +3,7 @@ import type { Command } from '../combat/engine/battle';
 import { activeUnit, remainingFatigue } from '../combat/engine/units';
 import { moveActiveUnit as moveTo } from '../combat/move/move';
 import { sameHex } from '../combat/rules/hex';
-import { isNetted } from '../combat/rules/nets';
 import { useAbility } from '../combat/skills/dispatch';
-import type { CombatState } from '../combat/types';
 import type { Ability } from '../data/abilities';
 import { type BattleUi, emptyHands } from './battleUi';
 import type { BattleView } from './battleView';
@@ -47,14 +45,10 @@ export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   ui.setState({ timesTaken: 0, ...(layout.isMobile && liftedFinger) });
   // the blow may have ended the turn, and with it whatever was in hand
   if (store.turn.number !== turn) return;
-  const staysInHand = answer.staysSelected && (answer.hold !== undefined || isReady(store.getState(), ability));
-  ui.setState(staysInHand ? { capture: answer.hold ?? null, attackTargetId: null } : emptyHands);
-}
-
-/** Spears that were just raised aren't kept in hand: another press would lower them. */
-function isReady(state: CombatState, ability: Ability): boolean {
-  const unit = activeUnit(state)!;
-  return !(ability.id === 'SPEARWALL' && unit.isHalberdWall) && abilityRefusal(state, unit, ability) === null;
+  // what needs no target is done with, and a second press of raised spears would lower them
+  const unit = activeUnit(store.getState())!;
+  const canGoOn = answer.hold !== undefined || abilityRefusal(store.getState(), unit, ability) === null;
+  ui.setState(hex && answer.staysSelected && canGoOn ? { capture: answer.hold ?? null, attackTargetId: null } : emptyHands);
 }
 
 /** With its order carried out, a finger points at nothing any more, and no card about the hex covers the fight. */
@@ -78,19 +72,8 @@ export function moveActiveUnit(view: BattleView): void {
 /** Whether the order would be carried out; if not, it is given all the same, so that the log says why. */
 function canWalk({ store, ui }: BattleView): boolean {
   const state = store.getState();
-  const unit = activeUnit(state);
-  const { hoveredHex } = ui.getState();
-  const plan = movePreview(state, { ...ui.getState(), pendingMoveHex: hoveredHex });
-  return (
-    !store.isBusy &&
-    unit !== undefined &&
-    plan !== null &&
-    unit.morale !== 'FLEEING' &&
-    !unit.isHalberdWall &&
-    !isNetted(unit) &&
-    plan.cost.apCost <= unit.currentAP &&
-    plan.cost.fatigueCost <= remainingFatigue(unit)
-  );
+  const plan = movePreview(state, { ...ui.getState(), pendingMoveHex: ui.getState().hoveredHex });
+  return !store.isBusy && plan !== null && plan.cost.fatigueCost <= remainingFatigue(plan.mover);
 }
 
 const order =

@@ -1,15 +1,10 @@
-import { isAttackAbility } from '../../combat/engine/services';
-import { activeUnit } from '../../combat/engine/units';
-import type { CombatState } from '../../combat/types';
 import { combatActionIcons } from '../../data/actionIcons';
 import { openSystemMenu } from '../../game/systemMenu';
-import type { BattleUi } from '../battleUi';
-import { abilityRefusal, barAbilities, swapItem } from '../hud/abilityBar';
 import { confirmTurnAction } from '../hud/confirmTurnAction';
 import { retreat } from '../orders';
-import { attackTarget, reachableHexes } from '../selection';
 import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleUi, useBattleView, useIsPlayerTurn, useUpdateBattleUi } from '../useBattle';
+import { guidance } from './guidance';
 
 /** The orders that concern the whole battle. */
 export const TopBar = () => (
@@ -46,27 +41,6 @@ function Hint() {
     );
   const isAsked = isMobile || ui.selectedAbility?.targetType === 'SELF';
   return isAsked ? <p className="hint">{guidance(state, ui)}</p> : null;
-}
-
-/** One line for fingers: what they can do now. */
-function guidance(state: CombatState, ui: BattleUi): string {
-  const { selectedAbility, pendingMoveHex } = ui;
-  const target = attackTarget(state, ui);
-  if (selectedAbility && target) return `再次点击 ${target.name} 攻击，或点击右下方取消按钮取消`;
-  if (selectedAbility?.targetType === 'SELF') return '再次点击技能确认，或点击右下方取消按钮取消';
-  if (isAttackAbility(selectedAbility)) return '点击敌人查看命中信息，再次点击同一敌人确认攻击';
-  if (selectedAbility) return '点击高亮目标直接施放，或点击右下方取消按钮取消';
-  if (pendingMoveHex) return '再次点击脚印终点确认移动，或点击其他格重新选择';
-  return canAct(state) ? '点地面移动 · 选技能攻击' : '行动点已尽 · 点「结束」，轮到下一位';
-}
-
-function canAct(state: CombatState): boolean {
-  const unit = activeUnit(state);
-  if (!unit || reachableHexes(state).size > 0) return true;
-  // another weapon costs nothing, but leads to nothing by itself
-  return barAbilities(state, unit).some(
-    ({ ability }) => !swapItem(unit, ability) && abilityRefusal(state, unit, ability) === null,
-  );
 }
 
 function RetreatButton() {
