@@ -32,8 +32,8 @@ const measures: Readonly<Record<string, Measure>> = {
   battlesWon: (party) => party.ambitionState.battlesWon,
   citiesVisited: (party) => party.ambitionState.citiesVisited.length,
   totalCompleted: (party) => party.ambitionState.totalCompleted,
-  contractsCompleted: (party) => party.ambitionState.contractsCompleted ?? 0,
-  campsDestroyed: (party) => party.ambitionState.campsDestroyed ?? 0,
+  contractsCompleted: (party) => party.ambitionState.contractsCompleted,
+  campsDestroyed: (party) => party.ambitionState.campsDestroyed,
 };
 
 const comparisons: Readonly<Record<string, (value: number, limit: number) => boolean>> = {

@@ -11,6 +11,8 @@ export const defaultAmbitionState: AmbitionState = {
   totalCompleted: 0,
   pityCounters: {},
   battlesWon: 0,
+  contractsCompleted: 0,
+  campsDestroyed: 0,
   citiesVisited: [],
 };
 
@@ -19,7 +21,7 @@ export type CountedDeed = 'battlesWon' | 'contractsCompleted' | 'campsDestroyed'
 /** To be called once for each battle won, contract handed in and camp destroyed. */
 export function countDeed(party: Party, deed: CountedDeed): Party {
   const state = party.ambitionState;
-  return { ...party, ambitionState: { ...state, [deed]: (state[deed] ?? 0) + 1 } };
+  return { ...party, ambitionState: { ...state, [deed]: state[deed] + 1 } };
 }
 
 /** To be called whenever the band enters a city; the same party when it has been there. */

@@ -13,6 +13,7 @@ export const quietWorld: Pick<Party, 'nationState' | 'campaignState' | 'crisisMa
     lastHostileDays: {},
     lastRecoveryDay: 1,
     settledQuestIds: [],
+    wars: [],
   },
   campaignState: {
     qinProgress: 0,
@@ -23,6 +24,7 @@ export const quietWorld: Pick<Party, 'nationState' | 'campaignState' | 'crisisMa
     lockedRoute: null,
     activeMajorEvent: null,
     majorEventHistory: [],
+    worldOutcomes: [],
     strongholds: [],
     activeStrongholdId: null,
     stronghold: null,

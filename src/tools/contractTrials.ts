@@ -14,7 +14,7 @@ export interface Trial {
   readonly failure?: string;
 }
 
-const contractsKept = ({ party }: World): number => party.ambitionState.contractsCompleted ?? 0;
+const contractsKept = ({ party }: World): number => party.ambitionState.contractsCompleted;
 
 /** For contracts without a deadline, and for a band that stands before a closed gate. */
 const longestTrialDays = 60;

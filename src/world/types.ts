@@ -88,8 +88,8 @@ export interface AmbitionState {
   readonly citiesVisited: readonly string[];
   /** How often in a row each ambition was passed over. */
   readonly pityCounters: Readonly<Record<string, number>>;
-  readonly contractsCompleted?: number;
-  readonly campsDestroyed?: number;
+  readonly contractsCompleted: number;
+  readonly campsDestroyed: number;
 }
 
 /** A contract of a city's board; the band holds one at a time. */
@@ -259,7 +259,7 @@ export interface NationState {
   readonly lastRecoveryDay: number;
   readonly settledQuestIds: readonly string[];
   /** Wars that the band joined, over or not. */
-  readonly wars?: readonly NationWar[];
+  readonly wars: readonly NationWar[];
 }
 
 export interface NationWar {

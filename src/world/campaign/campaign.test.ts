@@ -79,7 +79,7 @@ test.each([
   expect(events.length).toBeGreaterThanOrEqual(3);
   expect(events.length).toBeLessThanOrEqual(6);
   expect(events.every((type, place) => type !== events[place - 1])).toBe(true);
-  expect(worldOutcomes?.map(({ routeId }) => routeId)).toEqual(events.map(() => route));
+  expect(worldOutcomes.map(({ routeId }) => routeId)).toEqual(events.map(() => route));
 
   expect(lockedRoute).toBe(route);
   expect(finaleState).toMatchObject({ routeId: route, resolved: true, endingTitle: ending });

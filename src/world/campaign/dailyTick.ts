@@ -73,7 +73,7 @@ function endMajorEvent(today: CampaignResult, day: number, cities: readonly City
     qinProgress: clampProgress(state.qinProgress + (resolution?.qinProgressDelta ?? 0)),
     routeInfluence: addInfluence(state.routeInfluence, winner, resolution?.winnerInfluenceBonus ?? 0),
     majorEventHistory: [...state.majorEventHistory, event.type],
-    worldOutcomes: [...(state.worldOutcomes ?? []), ...outcomeOf(event, winner, day)],
+    worldOutcomes: [...state.worldOutcomes, ...outcomeOf(event, winner, day)],
     activeMajorEvent: null,
   };
   const campaignState = checkRouteLock({ ...ended, nextEventDay: computeNextMajorEventDay(ended, day) }, day);

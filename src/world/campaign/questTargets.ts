@@ -86,7 +86,7 @@ function moveWar(party: Party, before: Quest, after: Quest, home: City): Party {
   const { nationState } = party;
   const eventId = before.questGroup === 'FINALE' ? `finale-${before.routeId}` : before.majorEventId;
   const wasAgainstHome = !!before.enemyNationId && before.enemyNationId === findNation(home.faction)?.id;
-  if (!nationState.wars || !wasAgainstHome || after.enemyNationId === before.enemyNationId) return party;
+  if (!wasAgainstHome || after.enemyNationId === before.enemyNationId) return party;
   const isMoved = (war: NationWar): boolean => war.eventId === eventId && war.nationId === before.enemyNationId;
   const wars = nationState.wars.flatMap((war) => {
     if (!isMoved(war)) return war;

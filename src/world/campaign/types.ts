@@ -19,7 +19,7 @@ export interface CampaignState {
   readonly activeMajorEvent: MajorEvent | null;
   /** Types of the events that ended, oldest first. */
   readonly majorEventHistory: readonly string[];
-  readonly worldOutcomes?: readonly WorldOutcome[];
+  readonly worldOutcomes: readonly WorldOutcome[];
 
   readonly strongholds: readonly Stronghold[];
   readonly activeStrongholdId: string | null;

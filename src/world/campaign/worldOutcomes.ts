@@ -29,7 +29,7 @@ function feelEffect(city: City, day: number): City {
 
 export const applyWorldOutcomesToCities = (
   cities: readonly City[],
-  { worldOutcomes = [], activeMajorEvent: event }: Pick<CampaignState, 'worldOutcomes' | 'activeMajorEvent'>,
+  { worldOutcomes, activeMajorEvent: event }: Pick<CampaignState, 'worldOutcomes' | 'activeMajorEvent'>,
   day: number,
 ): City[] =>
   cities.map((city) => {
@@ -100,7 +100,7 @@ export function spawnCampaignReinforcements(
 ): readonly WorldEntity[] {
   const kept = entities.filter(({ campaignEventId, campaignUntilDay = 0 }) => !campaignEventId || day < campaignUntilDay);
   const present = new Set(kept.map(({ id }) => id));
-  const arrived = (state.worldOutcomes ?? []).flatMap((outcome) => {
+  const arrived = state.worldOutcomes.flatMap((outcome) => {
     const effect = findMajorEventOutcome(outcome);
     const city = findCity(cities, outcome.cityId);
     const untilDay = outcome.day + (effect?.duration ?? 0);
@@ -112,8 +112,8 @@ export function spawnCampaignReinforcements(
 
 /** What the band carries home from events that it won for itself. */
 export function collectSelfOutcomeSupplies(party: Party, before: CampaignState, after: CampaignState): Party {
-  const known = new Set(before.worldOutcomes?.map(({ id }) => id));
-  const won = (after.worldOutcomes ?? []).filter(({ id, routeId }) => routeId === 'SELF' && !known.has(id));
+  const known = new Set(before.worldOutcomes.map(({ id }) => id));
+  const won = after.worldOutcomes.filter(({ id, routeId }) => routeId === 'SELF' && !known.has(id));
   const spoils = won.flatMap((outcome) => findMajorEventOutcome(outcome) ?? []);
   if (spoils.length === 0) return party;
   const sum = (kind: 'food' | 'medicine' | 'repair'): number => spoils.reduce((total, spoil) => total + spoil[kind], 0);

@@ -1,7 +1,7 @@
 import { clamp } from '../../data/numbers';
 import { quietWorld } from '../../data/quietWorld';
 import { getWorldRaidProfile } from '../../data/raidProfiles';
-import type { City, NationState, NationWar, Party, Quest, WorldEntity, WorldLayoutId } from '../types';
+import type { City, NationState, Party, Quest, WorldEntity, WorldLayoutId } from '../types';
 import { findNation, getNationRule as rule, nationDisplayName, nationList } from './nationTable';
 
 export * from './nationTable';
@@ -55,7 +55,7 @@ function isWarGoingOn({ campaignState }: Party, eventId: string | undefined): bo
 export function isAtWarWithNation(party: Party, nationId: string | null | undefined): boolean {
   if (!nationId) return false;
   const { activeQuest: quest, nationState } = party;
-  if (nationState.wars?.some((war) => war.nationId === nationId && isWarGoingOn(party, war.eventId))) return true;
+  if (nationState.wars.some((war) => war.nationId === nationId && isWarGoingOn(party, war.eventId))) return true;
   if (quest?.enemyNationId !== nationId || quest.isCompleted) return false;
   return quest.questGroup === 'FINALE' ? !party.campaignState.finaleState?.resolved : isWarGoingOn(party, warEventOf(quest));
 }
@@ -91,7 +91,7 @@ export function recordQuestWar(party: Party, quest: Quest): Party {
   const eventId = warEventOf(quest);
   const { enemyNationId: nationId } = quest;
   if (!nationId || !eventId) return party;
-  const wars: readonly NationWar[] = party.nationState.wars ?? [];
+  const { wars } = party.nationState;
   const isJoined = wars.some((war) => war.eventId === eventId && war.nationId === nationId);
   return isJoined ? party : withState(party, { wars: [...wars, { eventId, nationId }] });
 }
