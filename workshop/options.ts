@@ -1,7 +1,7 @@
 import { parseArgs } from 'node:util';
 
-/** The words and switches that a command was given. `--help` answers with the explanation; so does what the command doesn't know. */
-export function readWishes<Switch extends string>(help: string, switches: readonly Switch[]) {
+/** The words and switches that a command was given. `--help` and an unknown switch print the explanation and end the program. */
+export function readArguments<Switch extends string>(help: string, switches: readonly Switch[]) {
   const explain = (complaint?: string): never => {
     if (complaint) console.error(`${complaint}\n`);
     console.log(help);

@@ -47,7 +47,7 @@ export function visibleBox(picture: Image | Canvas): Box {
 }
 
 const folder = 'assets/combat-pawns/three-kingdoms-v1';
-/** The same bare man for every proof; a later layer of a slot replaces an earlier one. */
+/** The bare man who wears what is to be shown. */
 const model: Layer[] = [
   { path: `${folder}/tk_pawn_base_player.png`, fit: fits.ownRing },
   { path: `${folder}/tk_body_base_lean.png`, fit: fits.body },
@@ -55,7 +55,7 @@ const model: Layer[] = [
   { path: `${folder}/tk_hair_compact_topknot.png`, fit: fits.hair },
 ];
 
-/** The pictures named, each on the model man, or a monster on its ring. */
+/** The layers of the model man wearing these pictures, or of a monster on its ring. A picture replaces the man's own in its slot. */
 export function dressed(paths: readonly string[], pictures: PictureTable): Layer[] {
   const own = paths.flatMap((path) => {
     const fit = pictures[path]?.sprite?.fit;

@@ -10,7 +10,7 @@ export const tableFolder = `${root}csv`;
 export const workshop = `${root}workshop`;
 export const publicFile = (path: string): string => `${root}public/${path}`;
 
-/** A page for a file of this size: 512 units on the long side, more only for files that show more. */
+/** A page for a file of this size: 512 units on its long side; above 1024 px, one unit for every 2 px. */
 function pageFor(path: string, [width, height]: readonly [number, number]): Painting {
   const long = Math.max(width, height);
   const unit = long > 1024 ? 2 : long / 512;
@@ -39,7 +39,7 @@ export function paintFile(path: string, picture: Picture): void {
   writeFileSync(file, encodePng(pixels, width, height, !picture.paint));
 }
 
-/** Files that the game's tables name. Sounds, videos and fonts are other programs' work. */
+/** Every picture, sound, video and font that the game's tables name. */
 export function pathsInTables(): string[] {
   const texts = readdirSync(tableFolder)
     .filter((name) => name.endsWith('.csv'))
@@ -48,7 +48,7 @@ export function pathsInTables(): string[] {
   return [...new Set(paths)].sort();
 }
 
-/** Plain pictures for paths that tables name and no family knows. */
+/** Stand-ins for pictures that only a table names and no family has. */
 export const strays = (known: PictureTable): PictureTable =>
   Object.fromEntries(
     pathsInTables()

@@ -7,7 +7,7 @@ import { proof } from './proof';
 import { writeSheets } from './sheets';
 import { writeTables } from './tables';
 import type { Painted } from './worker';
-import { readWishes } from '../options';
+import { readArguments } from '../options';
 
 const HELP = `npm run art [word …]           paints all pictures, or those whose path contains a word
 npm run art -- --new           only what is missing, or painted but still a stand-in on disk
@@ -49,7 +49,7 @@ function check(pictures: PictureTable): void {
   if (count('missing')) process.exitCode = 1;
 }
 
-const { values, words, explain } = readWishes(HELP, ['new', 'proof', 'check', 'sheets', 'crowd', 'dress', 'tables']);
+const { values, words, explain } = readArguments(HELP, ['new', 'proof', 'check', 'sheets', 'crowd', 'dress', 'tables']);
 const known = await loadPictures();
 const pictures = { ...known, ...strays(known) };
 const named = Object.keys(pictures).filter((path) => !words.length || words.some((word) => path.includes(word)));

@@ -17,7 +17,7 @@ interface Place {
   x: number;
   top: number;
   width: number;
-  /** How far back in the dusk he stands, 0 to 1. */
+  /** How much the dusk darkens him, 0 to 1. */
   dusk: number;
   facesLeft?: boolean;
 }
@@ -31,7 +31,7 @@ function stand({ g }: Painting, person: Image, { x, top, width, dusk, facesLeft 
   s.imageSmoothingQuality = 'high';
   if (facesLeft) s.setTransform(-1, 0, 0, 1, sheet.width, 0);
   if (person === officer) {
-    // his plume rises out of his own source: it comes from the picture of the group
+    // the edge of his source cuts off the plume, so it is taken from the picture of the group
     const k = unit / GROUP.scale;
     const [left, upper, w, h] = GROUP.helmetTop;
     s.save();
@@ -51,7 +51,7 @@ function stand({ g }: Painting, person: Image, { x, top, width, dusk, facesLeft 
   g.drawImage(sheet, x - width / 2, top - room / scale, width, sheet.height / scale);
 }
 
-/** Whoever stands there is darker towards the ground, and fades into it. */
+/** Darkens a figure towards its foot, and fades out the lowest fifth. */
 function sinkIntoDusk(s: SKRSContext2D, dusk: number): void {
   const sheet = s.canvas;
   const shade = s.createLinearGradient(0, 0, 0, sheet.height);
@@ -88,7 +88,7 @@ export function menuBackground(page: Painting): void {
   for (const [person, place] of fighters) stand(page, person, place);
 }
 
-/** For a phone held upright: the name above, the ways on below, and between them three fighters before the city. */
+/** For a phone held upright: room for the title above and for the menu below, between them three fighters before the city. */
 export function menuUpright({ g, w, h }: Painting): void {
   g.imageSmoothingQuality = 'high';
   g.fillStyle = '#100a09';
@@ -111,7 +111,7 @@ export function menuUpright({ g, w, h }: Painting): void {
   g.drawImage(sheet, (w - width) / 2, 0.31 * h, width, sheet.height / 2);
 }
 
-/** The same picture in parts, back to front, for what moves each on its own. */
+/** The same picture in layers, from the back to the front, so that the video can move each by itself. */
 export const menuLayers = (newPage: () => Painting): readonly Painting[] => {
   const layers = [newPage()];
   layLand(layers[0]);
@@ -153,7 +153,7 @@ export function title({ g, w, h, rnd }: Painting): void {
     l.stroke();
   }
 
-  // the edge of the cut, then what it casts on the sky behind
+  // the soft shadow on the sky behind, then a hard dark edge
   const lay = (dx: number, dy: number, blur: number, hex: string) => {
     g.save();
     g.shadowColor = hex;

@@ -73,7 +73,7 @@ const g = canvas.getContext('2d');
 g.imageSmoothingQuality = 'high';
 
 function drawFrame(time: number): Buffer {
-  // what the still picture lacks comes in and goes out with the loop
+  // the still picture has no mist and no sparks, so they fade in at the loop's start and out at its end
   const strength = Math.min(1, Math.sin(time * Math.PI) * 4);
   g.drawImage(land.c, 0, 0, width, height);
   mist(g, time, strength);

@@ -34,17 +34,17 @@ export const fits = {
   hood: fit('helmetFront', 82, 11, -117, 0.22),
   closedHelmet: fit('helmetFront', 82, 2, -139, 0.5),
   mask: fit('helmetFront', 82, 0, -120, 0.36),
-  /** Its middle is the picture's middle. */
+  /** A shield is painted about the middle of its picture. */
   shield: fit('offHand', 90, 56, -4, 0.43),
-  // what the weapon hand holds; the scales let each kind fill the tile of an icon as well
+  // what the weapon hand holds; each kind has its own scale, so that it fills its picture, which is its icon as well
   oneHanded: fit('mainHand', 100, -56, -33, 0.45),
   small: fit('mainHand', 100, -56, -22, 0.3),
   long: fit('mainHand', 100, -56, -21, 0.635),
   rustySword: fit('mainHand', 100, -19, 3, 0.56),
-  // what the other hand holds, while the first draws the string
+  // bows are held by the other hand, while the weapon hand draws the string
   bow: fit('mainHand', 100, 55, -10, 0.42),
   greatBow: fit('mainHand', 100, -20, -2, 0.56),
-  /** Hands that close over a grip: they lie above the weapon, but fall with the body. */
+  /** Hands that close over a grip. They have a slot of their own: a fallen man drops his weapon, not his hands. */
   fist: fit('front_hand', 101, -56, 0, 0.09),
   bowFist: fit('front_hand', 101, 55, -10, 0.09),
 } as const;
@@ -62,7 +62,7 @@ export interface Sprite {
   /** Parts that vanish under it. */
   hideParts?: string;
   fitProfile?: string;
-  /** What shows this picture, if not just the item or part that it is named after. */
+  /** The ids of all items or parts that show this picture; by default the one that the file is named after. */
   keys?: readonly string[];
 }
 

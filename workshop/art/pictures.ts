@@ -3,7 +3,7 @@ import type { Painting } from './kit';
 import type { Sprite } from './pawn';
 
 export type Paint = (page: Painting) => unknown;
-/** A plain picture; it may write what it stands for. */
+/** Paints a plain picture until there is a real one. `shows` may be written on it. */
 export type StandIn = (page: Painting, shows: string) => unknown;
 
 /** An object of the battlefield: at scale 1 it is about as wide as a hex. */
@@ -25,7 +25,7 @@ export interface Picture {
   svg?: string;
   /** Where it sits on a pawn, if it does. */
   sprite?: Sprite;
-  /** How it stands on the battlefield, if the art decides. */
+  /** How it stands on the battlefield; without this the table keeps its own numbers. */
   stands?: Stand;
   /** The kind of item that the picture is the icon of. */
   itemType?: string;

@@ -8,8 +8,8 @@ import { crc32, deflateSync } from 'node:zlib';
 const COLOURS = 256;
 const STAND_IN = 'Comment\0stand-in';
 
-/** Colours as they count: channels weighted by how visible they are, nothing where the picture is transparent. */
 type Colour = [red: number, green: number, blue: number, alpha: number];
+/** Pixels of nearly one colour: their mean and their number. */
 interface Heap {
   colour: Colour;
   count: number;
@@ -32,6 +32,7 @@ function gather(pixels: Uint8ClampedArray): Heap[] {
   return [...sums.values()].map(([r, g, b, a, n]) => ({ colour: [r / n, g / n, b / n, a / n], count: n }));
 }
 
+/** How much a difference in each channel is seen. */
 const weights = [0.6, 1, 0.45, 0.8];
 /** Rare colours count more than by their number: an eye is small, but it is what one looks at. */
 const weightOf = ({ colour, count }: Heap): number => Math.sqrt(count) * (0.2 + colour[3] / 255);

@@ -5,7 +5,7 @@ import { SR, gain, peak, type Sound } from './synth';
 import { effects, makeEffect } from './effects';
 import { limit, pieces, proof, render, roll } from './music';
 import { look, misses, read, sheet, type Seen, type Want } from './measure';
-import { readWishes } from '../options';
+import { readArguments } from '../options';
 
 /** Loud enough for the low volumes at which the game plays it under the sounds of a battle. */
 const MUSIC_LUFS = -13;
@@ -14,7 +14,7 @@ const HELP = `npm run sound [word …]   makes all sounds (about three minutes),
 npm run sound -- --mix   how loud each effect is in play, on a phone too, and when
 
 Writes public/audio/, and to workshop/tmp/sound/ the table of targets and results and the pictures.`;
-const { values, words, explain } = readWishes(HELP, ['mix']);
+const { values, words, explain } = readArguments(HELP, ['mix']);
 if (values.mix) {
   const { printMix } = await import('./mix');
   await printMix(words);

@@ -1,4 +1,4 @@
-// Ears for those who cannot listen: numbers and pictures of finished files.
+// Measures finished files and draws them, for work on sounds without hearing them.
 import { execFileSync } from 'node:child_process';
 import { SR, filter, peak, spectrum } from './synth';
 
@@ -166,7 +166,7 @@ export function look(x: Float64Array): Seen {
   };
 }
 
-/** Which wishes a sound does not meet. */
+/** The targets that a sound misses. */
 export function misses(seen: Seen, want: Want): (keyof Want)[] {
   const bad: (keyof Want)[] = [];
   for (const [k, v] of Object.entries({ phone: [-3, 9], ...want }) as [keyof Want, number | [number, number]][]) {

@@ -9,7 +9,7 @@ import { SR, filter } from './synth';
 /** The default volume, and `sfx_master_multiplier` of csv/audio_mix.csv. */
 const volume = 0.55 * 2.2;
 
-/** What `openOutput` in src/combat-view/audio/sfxPlayer.ts sets. */
+/** A sample through the same limiter as `openOutput` in src/combat-view/audio/sfxPlayer.ts has. */
 async function renderAsPlayed({
   file,
   gain,

@@ -378,12 +378,12 @@ export function render(piece: Piece, only?: string): Stereo {
       wet[1][i] += r[i] * g * right * part.room;
     }
   }
-  const sec = piece.tempo < 90 ? 3.4 : 1.6; // a valley; a field
+  const sec = piece.tempo < 90 ? 3.4 : 1.6; // how long it echoes: a wide valley for the slow piece, an open field for the battle
   const both = dry.map((x, side) => {
     const echo = wrap(convolve(wet[side], space(random(piece.seed + 90 + side), { sec, dark: 3600 })), 0, length);
     let y = x.map((v, i) => v + echo[i]);
     if (piece === combat) {
-      // makes way for the effects
+      // softer around 2 kHz, where the effects of a battle are heard
       const band = filter(y, 'band', 2000, 0.6);
       y = y.map((v, i) => v - 0.45 * band[i]);
     }
@@ -399,7 +399,7 @@ export function render(piece: Piece, only?: string): Stereo {
 
 const drummed = (p: Part) => p.touch === 'strike' && p.name !== 'bells';
 
-/** What a careful reader would mark in the score. */
+/** Likely mistakes in a score. */
 export function proof(piece: Piece): string[] {
   const found: string[] = [];
   const all = piece.parts.filter((p) => !drummed(p)).flatMap((p) => parse(p, piece).map((n) => ({ ...n, part: p.name })));

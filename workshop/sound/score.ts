@@ -197,7 +197,7 @@ function file(part: Part, piece: Piece, notes: Note[], r: Random, volume: Map<nu
     const mode = piece.mode(Math.floor(n.at / piece.beats) + 1);
     const has = (s: string) => n.signs.includes(s);
     const beat = n.at % piece.beats;
-    // strong beats lean a little, nobody is a clock
+    // small random delays keep the playing from sounding mechanical; the first beat of a bar strays half as far
     const t = n.at * sec + gauss(r) * late * (beat === 0 ? 0.5 : 1);
     const force = n.force + (beat === 0 ? 5 : beat % 1 === 0 ? 0 : -5) + (has('!') ? 16 : 0) + gauss(r) * 3.5;
     const grace = has("'") ? neighbour(n.pitch, -1, mode) : has('`') ? neighbour(n.pitch, 1, mode) : undefined;

@@ -306,7 +306,7 @@ interface Sword {
   guard: Part;
   grip: Part;
   pommel: Part;
-  /** What hangs from it. */
+  /** A tassel, a pendant or a gem. */
   extra?: Part;
   /** Notches in the edges: side, y, depth. */
   nicks?: Pt[];

@@ -419,7 +419,7 @@ export function crescent(page: Painting, y: number, side: 1 | -1, reach: number,
   });
 }
 
-/** A cloth at a pole's head: its upper edge is tied along the shaft. */
+/** Leather bands round a shaft. */
 export const lashings = (page: Painting, places: number[], width: number, hex: string = C.leather) => {
   for (const y of places)
     page.form(band(line([-width / 2, y - 3], [0, y + 2], [width / 2, y - 2]), 12), leather(hex, { line: 4.5 }));

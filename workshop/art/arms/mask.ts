@@ -66,7 +66,7 @@ export function maskedHelmet(page: Painting, face: (o?: Partial<Mat>) => Mat, { 
     page.form(curve('252,336! 272,328 290,332 310,328 328,334! 312,352 290,356 268,352'), metals.gold.body({ line: 6 }));
     page.lock([line('262,374 266,420 262,462'), line('316,372 312,420 300,466')], 16, 9, C.soot, { edge: 5, ragged: 0.3 });
   } else {
-    // a mouth that never speaks, and slits to breathe through
+    // a closed mouth, and slits to breathe through
     page.ink(line('238,352 262,336 290,341 316,335 336,348'), 13, { head: 0.5, tail: 0.5 });
     for (const x of [274, 290, 305]) page.ink(line([x, 360], [x + 1, 388]), 8);
     page

@@ -3,7 +3,7 @@ import { fits, held } from '../pawn';
 import { metals, type Metal } from './metals';
 import { UNIT, rivet } from './parts';
 
-/** Paint from here on what the shield hand holds; (0, 0) is its middle and one unit a third of the pawn's. */
+/** Paint from here on what the shield hand holds; (0, 0) is its middle and one unit a third of a unit of the pawn's canvas. */
 export const onArm = (page: Painting): Painting => held(page, fits.shield, 'shieldHand', [0, 0], UNIT);
 
 export const shapes = {

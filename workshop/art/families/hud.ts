@@ -11,7 +11,7 @@ import { banner, breath, broken, ding, helmet, mesh, shield, towerShield } from 
 import { family } from '../pictures';
 import { patch, token } from '../standIns';
 
-// Flags: courage is told by how the cloth flies.
+// Flags for morale: the lower it is, the more the pole leans and the cloth droops.
 
 interface Flag {
   hex: string;

@@ -34,7 +34,7 @@ const levelled =
   (paint: Paint): Paint =>
   (page) =>
     paint(inBowHand(page, fits.bow, -0.1));
-/** Three in one hand: whoever throws has more than one. */
+/** Three of the same in one hand. */
 const sheaf = (page: Painting, one: () => void) => {
   for (const [turn, x] of [
     [0.13, 8],

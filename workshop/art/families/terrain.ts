@@ -63,7 +63,7 @@ const grounds: PictureTable = {
   ...warring('SWAMP', ['#4e4436', '#40473d', '#5c5134', '#483e33'], bog),
   ...warring('DESERT', ['#9b7f58', '#9b8b68', '#bea068', '#917a4f'], dunes),
 };
-/** Each has its mean colour untinted. */
+/** Ground made by men. The table doesn't tint it: it shows the mean colour that it is painted in. */
 const paved = (shows: string, hex: string, paint: (page: Painting, hex: string) => void) => ({
   shows,
   standIn: filled(hex),

@@ -3,7 +3,7 @@ import { metals } from '../arms/metals';
 import { sack } from './food';
 import { fill, flat, put, type Part } from './stage';
 
-// What tells where someone comes from.
+// Things that stand for a fighter's background.
 
 const { bronze, gold } = metals;
 

@@ -144,7 +144,7 @@ export const talisman: Part = (page) => {
       page.ink(line([0, y], [side * 44, y - 20], [side * 70, y + 16]), 16, { hex: C.cinnabar, alpha: 1 });
 };
 
-/** The wing bone itself. */
+/** A wing bone without signs. */
 export const wingBone: Part = (page) => {
   const m = flat(mix(C.bone, C.ochre, 0.16), { line: 14, streak: 0.3 });
   for (const points of ['-40,-70 40,40 90,190', '10,-110 100,0 170,120', '60,-150 150,-70 204,30'])

@@ -103,7 +103,7 @@ export const waves =
     }
   };
 
-/** Lightning from (x0, y0) to (x1, y1). */
+/** Lightning; `points` are its outline. */
 export const bolt =
   (points: string, hex: string = '#ffe9a6'): Part =>
   (page: Painting) =>

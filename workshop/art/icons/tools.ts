@@ -96,7 +96,7 @@ export const yoke: Part = (page) => {
   page.form(band(line('-200,-76 -100,-124 0,-138 100,-124 200,-76'), [26, 40, 44, 40, 26]), wood(C.wood, { line: 14 }));
 };
 
-/** The carpenter's square and line: those who build, and argue that everything can be measured. */
+/** The carpenter's square and plumb line, the sign of the Mohists. */
 export const square: Part = (page) => {
   page.form(poly('-150,-190 -86,-190 -86,110 190,110 190,176 -150,176'), wood(C.wood, { line: 15 }));
   for (let i = 0; i < 6; i++) page.ink(line([-148, -150 + i * 48], [i % 2 ? -122 : -108, -150 + i * 48]), 11);
@@ -181,7 +181,7 @@ export const shackle: Part = (page) => {
   }
 };
 
-/** A hook on a rope: over the wall at night. */
+/** A hook on a rope, for climbing walls. */
 export const grapnel: Part = (page) => {
   page.inlay(line('0,30 60,120 -40,160 -130,130 -150,190'), 34, C.hemp);
   for (const points of ['0,-20 -40,-120 -140,-140 -190,-60', '0,-20 40,-120 140,-140 190,-60', '0,0 0,-100 20,-180 70,-200'])
@@ -214,7 +214,7 @@ export const cookPot: Part = (page) => {
     page.form(band(line([side * 160, -20], [side * 200, -10], [side * 170, 40]), 24), iron.body({ line: 11 }));
 };
 
-/** A blade of the block: broad, for bones. */
+/** A broad blade for bones. */
 export const butcherKnife: Part = (page) => {
   page.form(band(line('70,110 170,200'), 54), wood(C.wood, { line: 14 }));
   page.form(poly('-190,-60 -20,-196 120,20 50,134 0,150'), steel.edge({ line: 15, tone: 0.06 }));
@@ -223,7 +223,6 @@ export const butcherKnife: Part = (page) => {
   page.ink(line('-150,-20 -100,10 -96,60'), 30, { hex: '#b5281a', alpha: 1 });
 };
 
-/** Straw sandal hat: shade for those who walk far. */
 export const strawHat: Part = (page) => {
   page.form(
     curve('0,-170! 60,-110 204,60! 120,104 0,120 -120,104 -204,60! -60,-110'),

@@ -207,7 +207,7 @@ export const gong: Part = (page) => {
   page.form(oval(82, 76, 42, 38, 0.7), cloth(C.cinnabar, { line: 13 }));
 };
 
-/** A cauldron on three legs: what cannot be moved. */
+/** A cauldron on three legs, the sign of what cannot be moved. */
 export const ding =
   (metal: Metal = bronze): Part =>
   (page) => {

@@ -38,6 +38,7 @@ export interface Relief {
   w: number;
   h: number;
   ry?: number;
+  /** As high at the ends of its line as in the middle. */
   even?: boolean;
 }
 export const ridge = (h: number, w: number, ...points: PointList): Relief => ({ at: line(...points), w, h });

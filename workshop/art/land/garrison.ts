@@ -305,7 +305,7 @@ function fireBasket(page: Painting, frame: number, size: number): void {
 }
 export const brazier = (page: Painting): void => fireBasket(page, 0, 0.8);
 
-/** Four pictures in a square, left to right and then down. */
+/** The four frames of an animation in one picture, left to right and then down. */
 export const frames =
   (paint: (page: Painting, frame: number) => void) =>
   (page: Painting): void => {
@@ -322,7 +322,7 @@ interface Flag {
   long: number;
   tall: number;
   hex: string;
-  /** Where the wave is, 0 to 1. */
+  /** How far the wave has run along the cloth, 0 to 1. */
   phase?: number;
   tails?: boolean;
 }

@@ -56,7 +56,7 @@ export function silkWash(page: Painting, hex: string, second: string, depth = 0.
   settle(page, mix(hex, second, 0.5), 0);
 }
 
-/** Threads over and under each other, as light and shade on nothing: laid over all that is painted on the silk. */
+/** Threads over and under each other, as light and shade on a transparent page: it is laid over all that is painted on the silk. */
 export function weave(page: Painting, strength = 0.075): void {
   const { width, height } = page.c;
   const image = page.g.createImageData(width, height);

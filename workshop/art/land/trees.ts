@@ -3,7 +3,7 @@ import { bough, grassFoot, leafage, leaves, needles, snowLoad, trunk, twigs, typ
 
 /** Trees of the battlefield, painted with the trunk's foot at (256, 471); crowns are narrower than a hex so that those behind can be seen. */
 
-/** The board lays a shadow under each tree, about the page's lower edge: so it stands low. */
+/** Moves a tree down to the shadow that the board lays under it, about the page's lower edge. */
 const onItsShadow = ({ g }: Painting): void => g.translate(0, 18);
 
 const grown = (page: Painting, masses: Mass[], hex: string): void => masses.forEach((mass) => leaves(page, mass, hex));

@@ -33,7 +33,7 @@ function quarters(page: Painting): void {
   }
 }
 
-/** The governor's seat on its terrace: seen from afar, it is the city. */
+/** The governor's seat on its terrace: zoomed out, it is what is left to see of a city. */
 function seat(page: Painting): void {
   for (const [half, y, high] of [
     [92, 234, 38],

@@ -2,7 +2,7 @@ import { alpha, type Painting, type Pt } from '../kit';
 
 /** How pictures meet the silk of the world map. */
 
-/** Something from elsewhere, its foot `from` at the point `to`. */
+/** A thing painted for a page of its own: its foot, at `from` there, comes to the point `to`. */
 export const stand = (
   page: Painting,
   paint: (page: Painting) => unknown,
@@ -19,7 +19,7 @@ export const stand = (
   page.g.restore();
 };
 
-/** A soft stain under what stands: no hard shadow, the silk has drunk it. */
+/** A soft stain under what stands on the map, in place of a hard shadow. */
 export function stain(page: Painting, [x, y]: Pt, rx: number, ry: number, hex = '#5b452f', strength = 0.5): void {
   const { g } = page;
   g.save();

@@ -108,7 +108,7 @@ export function bandCamp(page: Painting): void {
     page.form(poly([from, 428], [from + 6, 404], [to - 4, 404], [to, 428]), wood(C.wood, { line: 6, dir: 0 }));
 }
 
-/** A fort of one's own. */
+/** The band's own fort. */
 export function fort(page: Painting): void {
   stain(page, [256, 396], 240, 84);
   hall(page, 256, 250, 210, { roof: C.malachite, wall: C.cinnabar, high: 46, rise: 66, width: 8, upper: true });

@@ -10,7 +10,7 @@ const tree = leafTree(greens.leaf);
 const own = { roof: mix(C.azurite, SLATE, 0.35), wall: '#c2a67c' };
 const seat = { roof: C.azurite, wall: C.cinnabar };
 
-/** A platform on four legs, from which one sees who comes. */
+/** A watchtower: a platform on four legs. */
 function lookout(page: Painting, x: number, y: number, high: number, look: House = {}): void {
   const wide = high * 0.34;
   for (const side of [-1, 1]) timber(page, [x + side * wide * 0.5, y], [x + side * wide * 0.36, y - high], 7);

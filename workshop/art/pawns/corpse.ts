@@ -9,7 +9,7 @@ const shroud = mix(C.hemp, C.moss, 0.35);
 const rag = (changes: Partial<Mat> = {}) => cloth(shroud, { streak: 0.22, speck: 0.14, line: 9, ...changes });
 const folds = (...points: Points[]): Relief[] => points.map((path, i) => ridge(i % 2 ? -13 : 15, 11, path));
 
-/** It stoops, so that a helmet made for a living man still sits on it. */
+/** The head hangs forward: a little smaller and lower than a living man's, so that his helmet still covers it. */
 const STOOPED: Measures = { from: [272, 402], to: [259, 173], scale: 0.168 };
 
 function legs(page: Painting): void {

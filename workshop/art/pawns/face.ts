@@ -39,7 +39,7 @@ export interface Face {
   scalp?: string;
   scalpAlpha?: number;
   beard?: Beard;
-  /** What nobody else has: scars, stains, a cloth over an eye. */
+  /** What sets this face apart: scars, stains, a cloth over an eye. */
   marks?: (page: Painting, place: Place) => void;
   /** A fallen man's eyes are shut and his mouth is open; one who walks again stares and bares his teeth. */
   dead?: 'fallen' | 'walking';
@@ -376,7 +376,6 @@ export function head(page: Painting, face: Face): void {
   if (face.beard) whiskers(page, place, face.beard);
 }
 
-/** Marks that tell a man from all others. */
 export const scar =
   (points: Points) =>
   (page: Painting, place: Place): void => {

@@ -323,7 +323,7 @@ export const rolledFaces = {
 
 const after = (model: keyof typeof rolledFaces, changes: Face): Face => ({ ...rolledFaces[model], ...changes });
 
-/** Faces that only a name brings back: kin of the others. */
+/** Faces that no new character rolls, each a variant of one that is; a record that names one still shows it. */
 export const namedFaces = {
   recruit: after('young', { skin: tanned, ears: 1.2 }),
   stern_soldier: after('rough_stern', { skin: C.skin, beard: { hex: black, full: -1, droop: 10 } }),

@@ -21,7 +21,7 @@ import {
 import type { Mat, Painting, Points, Pt, Shape } from '../kit';
 import { clawedHand, coat, furLimb, patchOver, paw, tiger, tigerHead, type Cat } from './beasts';
 
-// What no hunter believes until he has seen it. Feet at y 440; of the largest, the top of the page stays free.
+// Monsters of legend. Feet at y 440; the top of the page stays free for the largest, since a pawn's canvas would cut it off.
 
 const tooth = (page: Painting, x: number, y: number, height: number, half = 7) =>
   page.form(poly([x - half, y], [x, y + height], [x + half, y]), cloth(C.bone, { line: 4 }));
@@ -367,7 +367,7 @@ export function taoyan(page: Painting): void {
 
   limb('176,206 140,206 78,256 62,332', [30, 108, 80, 58], 0.04);
   clawedHand(page, [60, 350], 1.6, hide(0.03), C.soot, 1.2);
-  // what is left of others
+  // a necklace of skulls
   const cord = line('132,176 190,206 262,216 336,204 392,176');
   page.ink(cord, 9, { head: 1, tail: 1 });
   for (let i = 0; i < 5; i++) {
