@@ -1,6 +1,6 @@
 import { AUDIO, CHECKS, SCRATCH } from './folders';
 import { execFileSync, spawnSync } from 'node:child_process';
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { SR, gain, peak, type Sound } from './synth';
 import { effects, makeEffect } from './effects';
 import { limit, pieces, proof, render, roll } from './music';
@@ -185,10 +185,9 @@ for (const piece of pieces.filter((p) => wanted(p.name))) {
   console.log(`${wrong.length ? 'MISSED ' + wrong : 'ok'}  ${piece.name}`);
 }
 
-if (!words.length || !existsSync(`${CHECKS}/table.md`)) {
-  writeFileSync(
-    `${CHECKS}/table.md`,
-    `# Targets and results, measured on the finished files
+writeFileSync(
+  `${CHECKS}/table.md`,
+  `# Targets and results, measured on the finished files
 
 Words are explained in measure.ts. In brackets: the target. "even" is the volume at which all effects sound equally loud.
 
@@ -200,8 +199,7 @@ ${rows.join('\n')}
 | --- | --- | --- | --- | --- | --- | --- | --- | --- |
 ${notes.join('\n')}
 `,
-  );
-}
+);
 rmSync(SCRATCH, { recursive: true, force: true });
 console.log(bad ? `${bad} missed` : 'everything meets its targets');
 process.exitCode = bad ? 1 : 0;
