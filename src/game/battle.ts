@@ -131,7 +131,10 @@ export function endCombat(ended: CombatHandOver): void {
   if (isInWorld) tryTriggerStoryEvent({ trigger: 'POST_BATTLE', returnView: 'BATTLE_RESULT', witnesses });
 }
 
-/** Of whom the stories after a victory are true: one praises somebody who fought to the end, in the other a coward has kept out of it. */
+/**
+ * The members whom a story after a victory may name. There are two: e32 praises a hero who fought to the end, and in e31 a coward has kept
+ * out of the fight.
+ */
 function findWitnesses({ mercenaries, day }: Party, { playerUnits, enemyUnits }: CombatHandOver): string[] {
   const isCoward = ({ traits }: Mercenary): boolean => traits.includes('craven');
   const killers = new Set(enemyUnits.map(({ killedBy }) => killedBy));

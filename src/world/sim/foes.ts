@@ -3,7 +3,7 @@ import type { MapPoint, Party, WorldEntity } from '../types';
 import { distanceBetween } from './places';
 import type { World } from './world';
 
-/** With whom the band fights on the map, and with whom not for now. */
+/** Which parties on the map the band can fight, and why some of them not at the moment. */
 
 const encounterDistance = 0.6;
 
@@ -15,6 +15,7 @@ function isOpponent(entity: WorldEntity, party: Party, trackedEntityId: string |
   return (nationId !== undefined && id === trackedEntityId) || (type !== 'TRADER' && faction === 'HOSTILE');
 }
 
+/** Why there is no fight with an opponent at the moment, or null. */
 function getTruceReason({ name, raidDisengageUntilDay = 0 }: WorldEntity, party: Party): string | null {
   if (party.day < raidDisengageUntilDay) return `「${name}」刚交过手，行军或扎营片刻后方可再战`;
   return getCombatRefusal(party);
@@ -37,6 +38,6 @@ export function findTruceReason({ entities, party, trackedEntityId }: World): st
   return opponent ? getTruceReason(opponent, party) : null;
 }
 
-/** For whoever would hunt the band. One that can't fight is left in peace. */
+/** As enemies see it: infinite while nobody in the band can fight, so that nobody hunts it then. */
 export const distanceToBand = (entity: MapPoint, party: Party): number =>
   getCombatRefusal(party) === null ? distanceBetween(entity, party) : Infinity;
