@@ -24,7 +24,7 @@ export async function visit(): Promise<Page> {
   return page;
 }
 
-/** Before the menu, with the privacy policy accepted. */
+/** The same, with the privacy policy accepted and the menu open. */
 export async function visitMenu(): Promise<Page> {
   const page = await visit();
   await press(page, '同意并继续');

@@ -15,7 +15,7 @@ export function figure(name: string, deed: Deed, rounds = 15): void {
 
 const cleanups: Deed[] = [];
 
-/** What a figure has opened is closed when all are measured. */
+/** Runs after the last figure, to close what a figure has opened. */
 export function afterwards(deed: Deed): void {
   cleanups.push(deed);
 }

@@ -5,14 +5,14 @@ import type { CombatState } from '../src/combat/types';
 import { type BattleWishes, playBattle, setUpBattle } from '../src/tools/playBattle';
 import { figure } from './figures';
 
-/** The battle at the first moment that will do, with everybody in the thick of it. */
+/** Plays a battle and returns its first state that will do, or one from its middle. */
 async function findMoment(wishes: BattleWishes, willDo: (state: CombatState) => boolean): Promise<CombatState> {
   const states: CombatState[] = [];
   await playBattle(setUpBattle(wishes), wishes.seed, { onEvents: (_events, state) => states.push(state) });
   return states.find(willDo) ?? states[states.length >> 1]!;
 }
 
-/** Milliseconds for one decision, when each enemy decides on a state that nobody has looked at yet. */
+/** Milliseconds for one decision. Each enemy gets a copy of the state, since facts remembered for a state would save the others work. */
 function timeDecisions(battle: CombatState): number {
   const minds = battle.units.filter((unit) => unit.team === 'ENEMY' && isActiveUnit(unit) && !unit.isCombatStructure);
   const startMs = performance.now();

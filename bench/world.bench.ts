@@ -6,7 +6,7 @@ import { figure } from './figures';
 const rng = stringSeededRandom('bench');
 const frame = 1 / 60;
 
-/** In the middle of its first month, with everybody on the road. */
+/** The twelfth day of a new world, when all its parties are under way. */
 function findMorning(): World {
   let world: World = { ...foundWorld({ seed: '1' }, rng), isEncamped: true };
   while (world.party.day < 12) world = { ...advanceWorld(world, 0.1, rng).world, timeScale: 1, pendingEncounter: null };

@@ -19,7 +19,7 @@ if (wanted.length > 0) {
 }
 
 const chromium = await findChromium();
-/** This run's own: another one beside it, or a build for shipping, never meets its files. */
+/** A folder for this run alone, so that runs at the same time and a build for shipping don't overwrite each other's files. */
 const results = mkdtempSync(join(tmpdir(), 'tests-'));
 const build = join(results, 'build');
 process.on('exit', () => rmSync(results, { recursive: true, force: true }));

@@ -11,7 +11,7 @@ import type { Mercenary, RollKey } from '../people/types';
 import { weaponMasteryPerkIds } from '../combat/rules/weaponMastery';
 import { bandSizeOn, experienceBy } from './experience';
 
-/** A band such as a player has who got as far as this day: grown, taught, and armed no better than those it meets. */
+/** A band as a player may have it on a given day: with the levels and perks of that day, and gear like that of its enemies. */
 export interface Band {
   readonly members: readonly Mercenary[];
   /** How the computer plays each of them. */

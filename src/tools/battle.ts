@@ -15,7 +15,7 @@ const given = readOptions(
   `
 npm run battle -- --enemy BANDIT --day 20 --seed 7      one battle, blow by blow
 npm run battle -- --enemy QIN_ARMY --day 90 --siege 2   before the gate of a city, of tier 1 to 3
-npm run battle -- --battles 1000                        many: how they end, and every rule broken; what isn't said below is drawn
+npm run battle -- --battles 1000                        many: how they end, and every rule broken; options left out are drawn at random
 
 --land FOREST       ${standaloneTerrainTypes.join(' ')}
 --difficulty HARD   ${difficultyIds.join(' ')}

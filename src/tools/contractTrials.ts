@@ -36,7 +36,7 @@ function pursueToTheEnd(sent: World, rng: RandomSource): string | null {
   return now.party.activeQuest?.isCompleted ? 'done, but never paid' : 'never done';
 }
 
-/** The band comes to the city with nothing else to do, and with a name that opens every contract. */
+/** Puts the band into the city, without a contract and with enough reputation for any. */
 const arriveAt = (world: World, { x, y }: City): World => ({
   ...world,
   party: { ...world.party, x, y, targetX: null, targetY: null, activeQuest: null, reputation: 1000 },
@@ -57,14 +57,14 @@ const stories = getEventTemplates().flatMap((story) =>
     .map((effect) => ({ event: instantiateEvent(story, []), effect })),
 );
 
-/** Stories hand out contracts, too, and know no reputation. */
+/** Story events hand out contracts, too, whatever the band's reputation. */
 const tryStories = (world: World, city: City, rng: RandomSource): Trial[] =>
   stories.map(({ event, effect }) => {
     const { world: sent } = applyEventEffects(arriveAt(world, city), [effect], { event, rng, cityId: city.id });
     return { title: event.title, failure: pursueToTheEnd(sent, rng) ?? undefined };
   });
 
-/** Whatever there is to do for a band that stands in this city today. */
+/** Tries each contract that the city offers today, and each that a story could bring there. */
 export const tryContracts = (world: World, city: City, rng: RandomSource): Trial[] => [
   ...city.quests.map((offer) => tryOffer(world, offer, city, rng)),
   ...tryStories(world, city, rng),

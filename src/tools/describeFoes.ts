@@ -41,7 +41,7 @@ Types: ${enemies.join(' ')}
   ['camp', 'finale'],
 );
 
-/** The table as text: Chinese characters are two columns wide. */
+/** In columns of a terminal, where a Chinese character takes two. */
 const widthOf = (text: string): number => [...text].reduce((width, char) => width + (char > '\u2000' ? 2 : 1), 0);
 
 function layOut(rows: readonly (readonly string[])[]): string {

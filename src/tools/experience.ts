@@ -8,7 +8,7 @@ export const everydayEnemies = ['BANDIT', 'BEAST', 'ARMY', 'NOMAD', 'CULT', 'UND
 
 export const bandSizeOn = (day: number): number => clamp(4 + Math.floor(day / 12), 4, 12);
 
-/** What the enemies of one everyday fight are worth, shared by the band of that day. */
+/** The experience that each member gets from one ordinary fight on this day. */
 function fightOn(day: number): number {
   const type = everydayEnemies[day % everydayEnemies.length]!;
   const enemy = { id: 'enemy', name: type, type, x: 0, y: 0 };
@@ -19,7 +19,7 @@ function fightOn(day: number): number {
 
 const learned = [0];
 
-/** The experience of somebody who has won a fight on every day up to this one: nobody learns much faster. */
+/** The experience of a member who has won one fight on every day up to this one: about the most that a player can reach. */
 export function experienceBy(day: number): number {
   for (let next = learned.length; next <= day; next++) learned.push(learned[next - 1]! + fightOn(next));
   return Math.floor(learned[Math.floor(day)]!);

@@ -110,7 +110,7 @@ function groundMark({ groundType, groundLogicType = groundType }: CombatTerrainC
   return grounds[groundLogicType] ?? (groundLogicType.startsWith('FOREST') ? 'f' : "'");
 }
 
-/** Ground, height (blank for 0), and whoever or whatever stands there. */
+/** Ground, height (blank for 0), and the fighter or object on it. */
 function hexText(cell: CombatTerrainCell, post: Post | undefined): string {
   const object = cell.objectType ? (objects[cell.objectType] ?? 'x') : '';
   return `${groundMark(cell)}${cell.groundHeight || ' '}${post?.mark ?? (object || ' ')}`;

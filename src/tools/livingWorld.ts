@@ -17,7 +17,7 @@ import { newGameClock, startOfGame, type World, type WorldEvent } from '../world
 import type { City, MapPoint, Party, Quest, WorldLayoutId } from '../world/types';
 import { raiseBand } from './band';
 
-/** A new world with a band in it, for programs that watch it live; and a player without a screen, who leads the band about. */
+/** Makes a new world with a band in it, and plays on without a screen: wins fights, takes contracts, travels. */
 
 export interface WorldWish {
   readonly seed: string;
@@ -43,7 +43,7 @@ export function foundWorld({ seed, difficulty = 'NORMAL', layout = 'CLASSIC' }: 
   return { ...startOfGame, ...newGameClock, gameMode: 'STANDARD', tiles, cities, entities, camps, party, timeScale: 2 };
 }
 
-/** Whoever meets the band loses, and the world takes it as it takes every victory. */
+/** The band wins the fight that waits without playing it. The world changes as after any victory. */
 export function winEncounter(world: World): World {
   const { pendingEncounter: foe } = world;
   if (!foe) return world;
@@ -54,10 +54,10 @@ export function winEncounter(world: World): World {
   return closeBattleInWorld(settleWorldAfterBattle(begun, fought, result), fought, result).world;
 }
 
-/** Hunger is no news here. */
+/** Keeps the band supplied: these programs don't test hunger. */
 const stock = (party: Party): Party => ({ ...party, food: 80, medicine: 20, repairSupplies: 20 });
 
-/** In a city the band eats its fill, and hands in what it has done. */
+/** In a city the band fills its stores and hands in a contract that is done. */
 export function restIn(world: World, city: City, rng: RandomSource): World {
   const party = stock(world.party);
   const stocked = { ...world, party };
@@ -70,7 +70,7 @@ function lookForWork(world: World, city: City, rng: RandomSource): World {
   return world.party.activeQuest || !offer ? world : acceptContract(world, offer, city, { rng }).world;
 }
 
-/** Where its reward waits, or where there is something to do for it. */
+/** Where the band has to go for its contract: to its target, and once it is done to the city that pays. */
 function goalOf(quest: Quest, { party, cities, entities, camps }: World): MapPoint | undefined {
   if (quest.isCompleted || isHandedInAbroad(quest.type)) {
     const city = findHandInCity(quest, cities);
@@ -80,7 +80,7 @@ function goalOf(quest: Quest, { party, cities, entities, camps }: World): MapPoi
   return entities.find(ofId(quest.targetEntityId)) ?? camps.find(ofId(quest.targetCampId)) ?? patrolPointOf(quest);
 }
 
-/** The band goes after its contract as a player would who taps on its goal. On patrol it waits for the others to come. */
+/** Sends the band to the goal of its contract, as a player's tap does. At the point of a patrol it camps until the enemy comes. */
 export function pursueContract(world: World): World {
   const { party } = world;
   const { activeQuest: quest } = party;
@@ -91,7 +91,7 @@ export function pursueContract(world: World): World {
   return { ...world, isEncamped: isLyingInWait, trackedEntityId, party: headTo(party, goal) };
 }
 
-/** For the cause it has served most, when it must declare itself. */
+/** When the campaign asks the band to choose a side, it takes the suggested one. */
 function takeSides(world: World): World {
   const { campaignState } = world.party;
   if (!campaignState.pendingRouteChoice) return world;
@@ -99,10 +99,10 @@ function takeSides(world: World): World {
   return { ...world, party: { ...world.party, campaignState: chosen } };
 }
 
-/** Whatever stopped the world is settled, and time goes on. */
+/** Settles what has paused the world, a fight or the choice of a side, and lets time run on. */
 export const carryOn = (world: World): World => ({ ...takeSides(winEncounter(world)), timeScale: 2 });
 
-/** The player between two moments: fights, trades, and sets out again. */
+/** Does what a player would do between two steps of the world: fights, hands in contracts, takes new ones, travels on. */
 export function playOn(world: World, events: readonly WorldEvent[], isRoaming: boolean, rng: RandomSource): World {
   const now = carryOn(world);
   if (!isRoaming) return { ...now, party: stock(now.party), isEncamped: true };

@@ -36,7 +36,7 @@ function drawKind(rng: RandomSource): Kind {
   return { enemy: pick(garrisons, rng), siege: 1 + Math.floor(rng() * 3), fromDay: 50 };
 }
 
-/** What wasn't asked for is drawn. */
+/** Draws at random whatever the command left open. */
 function wish(seed: string, asked: Partial<BattleWishes>): BattleWishes {
   const rng = stringSeededRandom(seed);
   const [day, land, difficulty] = [1 + Math.floor(rng() * 150), pick(lands, rng), pick(difficulties, rng)];

@@ -2,8 +2,8 @@ import { parseArgs } from 'node:util';
 import { readRecord, type RecordOf, type Schema } from '../data/table/schema';
 
 /**
- * What a command was asked for, read like a row of a table. `--help` answers with the explanation; so does whatever the command
- * doesn't understand, for a number that is none or an enemy misspelt would quietly answer another question.
+ * Reads the options of a command like a row of a table. `--help` prints the explanation and ends the program. So does an option or a
+ * value that the command doesn't know: a default in its place would quietly give the answer to another question.
  */
 export function readOptions<S extends Schema, Switch extends string = never>(
   help: string,

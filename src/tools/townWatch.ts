@@ -3,7 +3,7 @@ import { distanceBetween } from '../world/sim/places';
 import type { World } from '../world/sim/worldLoop';
 import type { WorldEntity } from '../world/types';
 
-/** How near a gate a stranger may be, and for how many days: passing is one thing, lying in wait another. */
+/** How near a gate a stranger may be, and for how many days: it may pass by, but not lie in wait there. */
 const limits = [
   { reach: 2.5, days: 1 },
   { reach: 5, days: 3 },
@@ -15,7 +15,7 @@ const isStranger = ({ faction, linkedCityId, nationId }: WorldEntity): boolean =
 
 type Watch = (world: World) => string[];
 
-/** Told of every moment, it names the towns that somebody bars. */
+/** To be called after each step of the world; names the cities whose gate a stranger has blocked for too long. */
 export function watchTowns(): Watch {
   const watches = limits.map(({ reach, days }) => watchGates(reach, days));
   return (world) => watches.flatMap((watch) => watch(world));

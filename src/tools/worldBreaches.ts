@@ -13,19 +13,19 @@ type Check = (world: World, before: World) => string[];
 
 const isOnMap = (...values: number[]): boolean => values.every((value) => value >= 0 && value < worldMapSize);
 
-const everybodyIsSomewhere: Check = ({ entities, party }) =>
+const everybodyIsOnTheMap: Check = ({ entities, party }) =>
   [...entities, { ...party, id: theBand }].flatMap(({ id, x, y }) =>
     isOnMap(x, y) ? [] : [`${id} is off the map at ${x}, ${y}`],
   );
 
-const everybodyIsOne: Check = ({ entities, camps }) => {
+const idsAreUnique: Check = ({ entities, camps }) => {
   const ids = [...entities, ...camps].map(({ id }) => id);
   return new Set(ids).size === ids.length
     ? []
     : ids.filter((id, index) => ids.indexOf(id) !== index).map((id) => `${id} is there twice`);
 };
 
-const storesAreReal: Check = ({ party }) =>
+const noStoreIsNegative: Check = ({ party }) =>
   (['gold', 'food', 'medicine', 'repairSupplies', 'reputation'] as const)
     .filter((store) => !(party[store] >= 0))
     .map((store) => `${store} is ${party[store]}`);
@@ -49,8 +49,8 @@ const roadsAreNotCrowded: Check = ({ entities }) => {
   return roamers <= getNationRule('world_max_roamers') ? [] : [`${roamers} roamers are out`];
 };
 
-/** Nobody is twice as fast as he can run, but for caravans that take a corner. */
-const nobodyFlies: Check = ({ entities }, before) => {
+/** No party moves farther in one step than its speed allows. One tile more is for caravans, which jump onto a near corner of their route. */
+const nobodyIsTooFast: Check = ({ entities }, before) => {
   const old = new Map(before.entities.map((entity) => [entity.id, entity]));
   const farthest = ({ speed = 0 }: WorldEntity): number => speed * 1.5 * 0.3 + 1;
   return entities.flatMap((entity) => {
@@ -72,7 +72,7 @@ const wallsHold: Check = ({ entities, cities, party }, before) => {
   });
 };
 
-const heavenIsInBounds: Check = ({ party: { crisisManager } }) => {
+const crisesAreInBounds: Check = ({ party: { crisisManager } }) => {
   const { mandateOfHeaven: mandate, activeCrisis } = crisisManager;
   const isOverdue = activeCrisis ? activeCrisis.daysElapsed >= activeCrisis.duration : false;
   return [
@@ -88,15 +88,15 @@ const contractsCanBeDone: Check = ({ party: { activeQuest: quest }, entities, ti
 };
 
 const checks: readonly Check[] = [
-  everybodyIsSomewhere,
-  everybodyIsOne,
-  storesAreReal,
+  everybodyIsOnTheMap,
+  idsAreUnique,
+  noStoreIsNegative,
   timeGoesOn,
   campsKnowTheirPeople,
   roadsAreNotCrowded,
-  nobodyFlies,
+  nobodyIsTooFast,
   wallsHold,
-  heavenIsInBounds,
+  crisesAreInBounds,
   contractsCanBeDone,
 ];
 

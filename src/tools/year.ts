@@ -35,11 +35,11 @@ npm run year -- --trace                     everything there is to tell
 );
 
 const rng = stringSeededRandom(`year ${given.seed}`);
-// for what draws its chances elsewhere: the same seed is the same year
+// some rules call Math.random by default; seeded, it gives the same year for the same seed
 Math.random = stringSeededRandom(`elsewhere ${given.seed}`);
 const lastDay = 1 + given.days;
 
-/** What the month was like, by the kind of thing that happened. */
+/** How often each kind of event happened this month. */
 let happened = new Map<string, number>();
 const count = (what: string): void => void happened.set(what, (happened.get(what) ?? 0) + 1);
 const breaches = new Map<string, number>();
@@ -91,7 +91,7 @@ function printMonth({ party, entities, camps }: World): void {
 
 let trials = 0;
 
-/** With chances of their own: the year goes on as if nobody had looked. */
+/** The trials draw from a random source of their own, so that the year goes on as it would without them. */
 function tryAll(today: World): void {
   const elsewhere = Math.random;
   Math.random = stringSeededRandom(`trials ${today.party.day}`);
@@ -106,7 +106,7 @@ function tryAll(today: World): void {
 
 const isNewDay = ({ party }: World, before: World): boolean => Math.floor(party.day) > Math.floor(before.party.day);
 
-/** A day takes some fifty of them. */
+/** Stops a calendar that stands still: a day takes some fifty steps. */
 const mostMoments = given.days * 500;
 
 const findBarredTowns = watchTowns();
