@@ -90,5 +90,5 @@ const filmed = new Set(gmTrailerRouteSequences.map(({ battlePresetId }) => battl
 
 export const findBattlePreset = (id: string) => fightable.find((preset) => preset.id === id);
 export const qaPresets = fightable.filter(({ category }) => category === 'QA');
-/** Those of the three routes are started from their films. */
+/** Without the battles of the three routes: those are started from the list of their trailers. */
 export const trailerPresets = fightable.filter(({ category, id }) => category === 'TRAILER' && !filmed.has(id));

@@ -5,7 +5,7 @@ import { bossCampDefinitions } from '../data/bossCamps';
 import { clamp } from '../data/numbers';
 import type { Party, WorldEntity } from '../world/types';
 
-/** Battles against whoever the game master wishes. The enemy is made up on the spot and never enters the world. */
+/** Battles against any enemy that the game master chooses. It is made for the battle and never enters the world. */
 
 export interface GmBattle {
   readonly entity: WorldEntity;
@@ -34,7 +34,7 @@ export const makeEnemy = (
   own: Pick<WorldEntity, 'name' | 'type' | 'worldAIType'> & Partial<WorldEntity>,
 ): WorldEntity => ({ id: `gm-${kind}-${Date.now()}`, faction: 'HOSTILE', x, y, speed: 0, aiState: 'IDLE', ...own });
 
-/** As strong as written, whatever the day, the difficulty and the band; and the world is none the wiser. */
+/** The enemy is as strong as its table says, whatever the day, the difficulty and the band. The world stays as it is after the battle. */
 const fixedBattle = (tier: number, options: CombatStartOptions): CombatStartOptions => ({
   ...options,
   disableScaling: true,

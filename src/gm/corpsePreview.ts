@@ -4,7 +4,10 @@ import { getTurnStartAp } from '../data/creatures';
 import type { GmBattlePreset } from '../data/presets';
 import { buildPresetMember, rosterRowsOf } from './rosterPresets';
 
-/** The fallen of a preset side by side on the field, and two who still stand. Null when preset, people and places don't fit. */
+/**
+ * Lays out a preset's dead side by side, to show how they are drawn. Null when somebody has no place in the tables, or one side has nobody
+ * alive: the battle needs both.
+ */
 export function buildIsolatedPreviewCombat({ playerRosterPresetId, description, options }: GmBattlePreset): CombatState | null {
   const placed = rosterRowsOf(playerRosterPresetId).map((row) => {
     const slot = gmOpeningSlots.findLast(

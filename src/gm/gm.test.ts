@@ -23,7 +23,7 @@ import { parseNumberOr, parseWholeNumber } from './typedNumber';
 
 const band = applyGmRichPreset(makeParty());
 
-/** As the game does it when no world is there. */
+/** Starts a battle as the game does it from the menu, without a world. */
 function start({ entity, options }: GmBattle, fighters = band) {
   const realm = { party: band, tiles: [], cities: [], camps: [], entities: [] };
   const { combatState, battleHandOver } = startCombat(realm, entity, { terrainTypeOverride: 'PLAINS', ...options }, fighters);
@@ -70,7 +70,7 @@ describe('battles that need no world', () => {
     },
   );
 
-  it('can be had against everybody', () => {
+  it('can be fought against every enemy on offer', () => {
     const battles = [
       ...gmEnemyTypes.map(({ id }) => customBattle(band, id, 1)),
       ...gmEliteTargets.map(({ enemyType, tier, variantId }) =>
@@ -83,23 +83,23 @@ describe('battles that need no world', () => {
     expect(empty).toEqual([]);
   });
 
-  it('leaves the camp on the map alone and still gives up its treasure', () => {
+  it('leave the camp on the map as it is and still drop its treasure', () => {
     const { bossCampId, bossId, bossLootIds, defeatedEntityId } = start(legendaryCampBattle(band, 'boss_forge', 2)!);
     expect({ bossCampId, bossId, defeatedEntityId }).toEqual({ bossCampId: '', bossId: '', defeatedEntityId: '' });
     expect(bossLootIds).toEqual(['w_unique_ganjiang', 'w_unique_moye']);
   });
 
-  it('falls back to bandits for a type that nobody has written', () => {
+  it('fall back to bandits for a type without a party in the table', () => {
     expect(customBattle(band, 'NOBODY', 1).entity).toMatchObject({ type: 'BANDIT', name: 'GM-自定义-匪徒-阶段1' });
   });
 
-  it('shows the fallen in their clothes', () => {
+  it('show the six dead of the preview, and give turns only to the two alive', () => {
     const preview = buildIsolatedPreviewCombat(gmBattlePresets.find(({ isolatedPreview }) => isolatedPreview)!)!;
     expect(preview.units.filter(({ isDead }) => isDead)).toHaveLength(6);
     expect(preview.turnOrder).toHaveLength(2);
   });
 
-  it('tries out the same people every time', () => {
+  it('have the same people in every run of a roster test', () => {
     expect([pawnArtDemo, weaponMechanicsTest].map(getRosterTestRefusal)).toEqual([null, null]);
     const { units } = buildRosterTest(weaponMechanicsTest, 'PLAINS');
     expect(units).toEqual(buildRosterTest(weaponMechanicsTest, 'PLAINS').units);
@@ -120,7 +120,7 @@ test('every piece that a preset names exists', () => {
 });
 
 describe('the band at its best', () => {
-  it('has twelve people, keeps what is better and throws nothing in twice', () => {
+  it('has twelve people, keeps larger stores and adds no gem twice', () => {
     const members = Array.from({ length: 15 }, (_, i) => makeMercenary({ id: `m${i}` }));
     const rich = applyGmRichPreset(makeParty({ mercenaries: members, gold: 80000, food: 10 }));
     expect(rich.mercenaries.map(({ id, formationIndex }) => [id, formationIndex])).toEqual(

@@ -3,7 +3,7 @@ import { gainExperience, getXpForLevel, maxLevel, normalizePendingLevelUps } fro
 import type { Mercenary, RollKey, StatKey } from '../people/types';
 import { parseWholeNumber } from './typedNumber';
 
-/** One member as the game master wants him. Nothing is asked and nothing is charged. */
+/** Changes of one member by the game master: they cost nothing and have no conditions. */
 
 /** Upwards he earns every level; downwards he keeps what he has learnt and loses only what is still to be spent. */
 export function setMemberLevel(person: Mercenary, wished: number): Mercenary {
@@ -30,7 +30,7 @@ function earnLevels(member: Mercenary, count: number): Mercenary {
   ).char;
 }
 
-/** Wounds stay; breath, strength and heart come back. */
+/** Full health, no fatigue, steady morale. Lasting injuries stay. */
 export const restoreMember = (member: Mercenary): Mercenary => ({ ...member, hp: member.maxHp, fatigue: 0, morale: 'STEADY' });
 
 export const memberNumbers = ['hp', 'maxHp', 'fatigue', 'maxFatigue', 'perkPoints'] as const;
@@ -51,7 +51,7 @@ export const setMemberStars = (member: Mercenary, stat: RollKey, typed: string):
   stars: { ...member.stars, [stat]: parseWholeNumber(typed, member.stars[stat], 0, 3) },
 });
 
-/** Whatever he paid for a perk that is taken from him is gone with it. */
+/** The perk point that a removed perk cost isn't given back. */
 export const toggleMemberPerk = (member: Mercenary, perkId: string): Mercenary =>
   member.perks.includes(perkId)
     ? {

@@ -34,6 +34,6 @@ export const repairAllEquipment = (party: Party): Party => ({
 export const cloneGmItem = (item: ItemTemplate | ItemInstance): ItemInstance =>
   settleItem({ ...item, templateId: itemTemplateId(item), id: createItemInstanceId(item, 'gm') });
 
-/** As if the band had found it; what it has no room for stays away. */
+/** Adds an item as if the band had found it: none when the inventory is full. */
 export const grantCatalogueItem = (party: Party, template: ItemTemplate): Party =>
   addItemToParty(party, template, { createInventoryItemId: (item) => createItemInstanceId(item, 'gm') }).party;

@@ -34,7 +34,7 @@ export function applyGmRichPreset(party: Party): Party {
   });
 }
 
-/** The best equipped trades first. */
+/** The best equipped backgrounds first. */
 const backgroundIds = [...backgroundsById.values()]
   .sort((a, b) => b.gearQuality - a.gearQuality || b.salaryMult - a.salaryMult)
   .map(({ id }) => id);
@@ -45,7 +45,7 @@ function fillRoster(party: Party): Party {
   return fillRoster(addGmMercenary(party, { backgroundId: backgroundIds[count % backgroundIds.length] }).party);
 }
 
-/** He joins without a place in the ranks. */
+/** The new member joins without a place in the formation. */
 export function addGmMercenary(party: Party, wish: { readonly backgroundId?: string; readonly name?: string }): Enlisted {
   const { party: joined, member } = enlist(party, generateMercenary(createId('gm'), wish));
   const resting = { ...member, formationIndex: null };

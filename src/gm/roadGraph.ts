@@ -17,7 +17,7 @@ export type RoadGraph = ReadonlyMap<string, RoadNode>;
 
 const pointKey = ({ x, y }: WorldTile): string => `${x},${y}`;
 
-/** Where its roads lead; a city, and a road that says nothing, is linked to whatever city or road lies beside it. */
+/** The tiles that a road leads to. A city is linked to all roads and cities beside it, a road that names no directions to all cities. */
 function waysFrom(tile: WorldTile, tiles: readonly WorldTile[], side: number): WorldTile[] {
   const known = tile.type === 'ROAD' && tile.roadConnections?.length ? tile.roadConnections : null;
   return roadDirections.flatMap(({ key, dx, dy }) => {
@@ -57,7 +57,7 @@ interface Reached {
   readonly from: Reached | null;
 }
 
-/** Whoever follows a road past the wished length may go on a little to its next place. */
+/** How many tiles a route may be shorter than the least length, or longer than the greatest. */
 const slack = { shorter: 1, longer: 2 };
 
 function pathTo(end: Reached): WorldTile[] {

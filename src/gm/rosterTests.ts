@@ -16,7 +16,7 @@ import {
 import { generateMercenary } from '../people/generation';
 import { emptyBag, putOnFixedGear } from './rosterPresets';
 
-/** Two small lists of people who face each other on the field, for one thing to be tried out. */
+/** Battles between two small groups, each made to try out one thing: how pawns are drawn, how weapons work. */
 
 const rowSchema = {
   /** Also the seed: the same line is the same person in every run. */

@@ -28,7 +28,7 @@ export const gmShowcaseGearSlots = readTable('gm_showcase_gear', {
   bagShieldId: text(),
 });
 
-/** Everything that an item can be, in the order in which the game master sees it. */
+/** Every kind of item, in the order of the game master's list. */
 export const gmCatalogueItems: readonly ItemTemplate[] = [
   ...weaponTemplates,
   ...armorTemplates,
@@ -43,7 +43,7 @@ export const gmCatalogueItems: readonly ItemTemplate[] = [
 export const findGmCatalogueItem = (id: string): ItemTemplate | undefined =>
   id === '' ? undefined : gmCatalogueItems.find((item) => [item.id, item.templateId, item.blueprintId].includes(id));
 
-/** One of a kind first, then by price. */
+/** Unique items first, then by price. */
 export const byRank = (a: ItemTemplate, b: ItemTemplate): number =>
   Number(b.rarity === 'UNIQUE') - Number(a.rarity === 'UNIQUE') || b.value - a.value;
 const best = (items: readonly ItemTemplate[]): ItemTemplate | undefined => items.toSorted(byRank)[0];
@@ -131,7 +131,7 @@ export function buildShowcaseMember(member: Mercenary, slot: number): Mercenary 
     pendingLevelUps: 0,
     pendingLevelUpRolls: [],
     formationIndex: slot,
-    // nobody rests or guards a stronghold while he is to be shown
+    // all twelve are to be shown, so they are called back from rest and from strongholds
     unavailableUntilDay: undefined,
     unavailableReason: undefined,
     stationedStrongholdId: undefined,

@@ -17,7 +17,7 @@ export interface PathPlace {
   readonly direction: MapPoint;
 }
 
-/** Beyond its end, the end. */
+/** The place at a distance along the path; its end for anything beyond. */
 export function pointAlongPolyline(path: Path, distance: number): PathPlace {
   let place: PathPlace = { point: path[0]!, direction: { x: 1, y: 0 } };
   let rest = Math.max(0, distance);
@@ -33,7 +33,7 @@ export function pointAlongPolyline(path: Path, distance: number): PathPlace {
   return place;
 }
 
-/** `sideOffset` tiles to the right of whoever walks there. */
+/** `sideOffset` tiles to the right of the path, seen in its direction. */
 export function placeBeside(path: Path, distance: number, sideOffset: number): MapPoint {
   const { point, direction } = pointAlongPolyline(path, distance);
   return { x: point.x - direction.y * sideOffset, y: point.y + direction.x * sideOffset };

@@ -56,7 +56,7 @@ export function scoreRoadRoute(preset: Preset, { points, distance }: RoadRoute, 
   );
 }
 
-/** Whether the way is still in view of its beginning where the first army is to stand. */
+/** Whether the way is straight enough up to the first army: for each tile walked it must come 0.7 tiles away from its beginning. */
 export function isRouteMarkerReachable(preset: Preset, { points, distance }: RoadRoute): boolean {
   const wished = preset.armies[0]?.distance || Math.max(4, 0.25 * preset.distanceMin);
   const marked = Math.min(distance, wished);
@@ -159,7 +159,7 @@ function byScore({ plan: one }: Branch, { plan: other }: Branch): number {
 
 // The junction
 
-/** No more are tried. */
+/** Only the most promising ones are tried. */
 const mostJunctions = 80;
 const isCentral = (place: MapPoint, land: TrailerLand): boolean => biomeOf(place, land) === 'CENTRAL_PLAINS';
 

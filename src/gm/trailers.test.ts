@@ -119,7 +119,7 @@ describe('a besieged stronghold', () => {
   });
 });
 
-test('whoever films a story is told to choose what can be chosen', () => {
+test('the choice that a trailer recommends exists in its story', () => {
   const stories = gmTrailerRouteSequences.filter(({ eventId }) => eventId);
   for (const { eventId, presentationLabel, recommendedChoice } of stories) {
     const { title, choices } = findEventTemplate(eventId!)!;

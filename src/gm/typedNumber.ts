@@ -1,6 +1,6 @@
 import { clamp } from '../data/numbers';
 
-/** What somebody typed: nothing is 0, and what is no number is the fallback. */
+/** A number that was typed: 0 for an empty text, the fallback for a text that is no number. */
 export function parseNumberOr(text: string, fallback: number): number {
   const value = Number(text);
   return Number.isFinite(value) ? value : fallback;

@@ -43,7 +43,7 @@ export function foundWorld({ seed, difficulty = 'NORMAL', layout = 'CLASSIC' }: 
   return { ...startOfGame, ...newGameClock, gameMode: 'STANDARD', tiles, cities, entities, camps, party, timeScale: 2 };
 }
 
-/** The band wins the fight that waits without playing it. The world changes as after any victory. */
+/** Counts the fight that is about to begin as won, without playing it. The world changes as after any victory. */
 export function winEncounter(world: World): World {
   const { pendingEncounter: foe } = world;
   if (!foe) return world;
