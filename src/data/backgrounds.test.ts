@@ -14,7 +14,7 @@ describe('backgrounds', () => {
     expect(resolveBackgroundId(member)).toBe(id);
   });
 
-  it('opens to an enemy the groups of his namesake', () => {
+  it('gives an enemy the perk groups of the background with the same name', () => {
     const groups = getBackgroundPerkGroups({ backgroundId: 'ENEMY_BANDIT', background: '山贼' });
     expect([groups?.primary.id, groups?.secondary.id]).toEqual(['MENACE', 'TRICK']);
     expect([groups!.primary.basePerkId, 'colossus'].map((id) => backgroundPerkIds.has(id))).toEqual([true, false]);

@@ -29,7 +29,7 @@ export type Background = RecordOf<typeof backgroundSchema>;
 
 export const backgroundsById: ReadonlyMap<string, Background> = indexById(readTable('backgrounds', backgroundSchema));
 
-/** Enemies are hired by nobody, and one range serves both their defences. */
+/** Enemies can't be hired, so their table has no columns for that, and it has one range for both defences. */
 export const enemyBackgroundsById: ReadonlyMap<string, Background> = indexById(
   readTable('enemy_backgrounds', {
     ...backgroundSchema,
@@ -50,7 +50,7 @@ export interface BackgroundBearer {
 
 const idsByName = new Map([...backgroundsById.values()].reverse().map(({ id, name }) => [name, id]));
 
-/** A recruit's background, also for an enemy, who shares its name. Older records know only the name. */
+/** The id of a background that recruits can have. Enemies and older records are matched by the background's name. */
 export function resolveBackgroundId({ backgroundId, background }: BackgroundBearer): string | null {
   const id = backgroundId?.trim() ?? '';
   const text = background?.trim() ?? '';

@@ -3,7 +3,7 @@ import { rawRows } from './table/tables';
 
 const keys = rawRows('campaign_config').flatMap(({ key }) => key || []);
 
-/** The tuning of the campaign, strongholds, escorts and camping in place. A slip in it stops the start. */
+/** The tuning of the campaign, strongholds, escorts and camping in place. The game doesn't start with an invalid number in it. */
 export const campaignConfig: ReadonlyMap<string, number> = new Map(
   Object.entries(requireNumbers('campaign_config', keys, 'campaign_config.csv: invalid ')),
 );

@@ -51,7 +51,7 @@ it('opens two different groups of perks to every recruit', () => {
   expect(rows.filter((row) => row.primaryGroupId === row.secondaryGroupId)).toEqual([]);
 });
 
-it('has a behaviour tree for every boss and its kin', () => {
+it('has a behaviour tree for every boss and its followers', () => {
   const trees = [...aiBehaviorConfigs.values()].map(({ behaviorTree }) => behaviorTree);
   expect(trees).not.toContain('');
 });
@@ -83,7 +83,7 @@ describe('texts', () => {
     先手: 'initMod',
   };
 
-  it.each([...traitsById.values()])('$id promises what it does', (trait) => {
+  it.each([...traitsById.values()])('the description of $id names its real modifiers', (trait) => {
     const promised = [...trait.description.matchAll(/(\p{Script=Han}+)([+-]\d+)/gu)].map(([, label, value]) => [
       modifierLabels[label!],
       Number(value),

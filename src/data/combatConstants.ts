@@ -17,7 +17,7 @@ const wholeFrom =
   (value) =>
     Math.max(min, Math.floor(value));
 
-/** A row of the table, and what counts when it has none. */
+/** The id of a row in the table, and the value for a table without it. */
 type Binding = readonly [id: string, fallback: number, rule?: Rule];
 
 function readConstants<F extends Readonly<Record<string, Binding>>>(fields: F): { readonly [K in keyof F]: number } {

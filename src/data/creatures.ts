@@ -32,7 +32,7 @@ const creatureSchema = {
   pushChance: number(0, { min: 0, max: 100 }),
 };
 
-/** A beast's or monster's body: its natural weapon, its strength beside a man's, its own ways to hurt. */
+/** A beast's or monster's body: its natural weapon, its stats as multiples of a man's, its special attacks. */
 export type CreatureConfig = RecordOf<typeof creatureSchema>;
 
 const behaviorTrees = ['SHANKUI_BOSS', 'SHANKUI_MINION', 'TAOYAN', 'TAOYAN_MINION', 'GHOST', 'QIONGQI', 'QINGQIU'] as const;
@@ -88,7 +88,7 @@ const behaviorSchema = {
   inheritRandomTraits: flag(true),
 };
 
-/** How a boss or its kin fights: the tree that drives it and the numbers that tune the tree. */
+/** How a boss or one of its followers fights: the behaviour tree and the numbers that tune it. */
 export type AiBehaviorConfig = RecordOf<typeof behaviorSchema>;
 
 const byAiConfig = <T extends { readonly aiConfig: string }>(records: readonly T[]): ReadonlyMap<string, T> =>

@@ -27,7 +27,7 @@ export const equipmentSpriteByItemId: ReadonlyMap<string, EquipmentSprite> = new
   [...equipmentSpritesByItemId].map(([itemId, [first]]) => [itemId, first!]),
 );
 
-/** What older saves append to a template's id to make an item's own. */
+/** Older saves make an item's id from its template's and this suffix. */
 export const instanceSuffix = /-\d{10,}(-[a-z0-9]+)?$/i;
 
 /** The pictures of a worn thing: its own, else those of its kind. */

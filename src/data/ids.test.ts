@@ -25,7 +25,7 @@ describe('createId', () => {
   });
 });
 
-it('names what a seeded generator makes with its own chance', () => {
+it('draws the ids of a seeded generator from its own random source', () => {
   const context = createGenerationContext({ rng: () => 0.5, now: () => 36 });
   expect(context.idFactory('enemy')).toBe(`enemy-10-${Math.floor(0.5 * 16777215).toString(36)}`);
 });

@@ -10,7 +10,7 @@ test('forgets what was used longest ago', () => {
   expect([...map.keys()]).toEqual(['a', 'c']);
 });
 
-test('measures by size; a giant drives nobody out, but an older value under its key is gone', () => {
+test('measures by size; a value above the limit drops no other entry, only an older value under its own key', () => {
   const map = new LruMap<string, string>(100, (text) => text.length);
   map.set('a', 'x'.repeat(64));
   expect(map.set('b', 'x'.repeat(64))).toBe(1);

@@ -40,7 +40,7 @@ export class LruMap<Key, Value> {
     return value;
   }
 
-  /** Returns how many entries had to go for it. What is larger than the whole map isn't kept, and drives nobody out. */
+  /** Returns how many entries were dropped for it. A value above the limit isn't kept, and nothing is dropped for it. */
   set(key: Key, value: Value): number {
     this.delete(key);
     const size = this.#sizeOf(value);

@@ -19,7 +19,7 @@ export function randomPersonName(rng: RandomSource = Math.random): string {
   return surname + first + (rng() < 0.45 ? '' : pickOther(first, pick));
 }
 
-/** Four tries for a second character unlike the first; then doubled it is, as people do. */
+/** Tries four times for a second character unlike the first; then it may be the same, as in some real names. */
 function pickOther(first: string, pick: (pool: readonly string[]) => string): string {
   let second = pick(singleNames);
   for (let tries = 0; second === first && tries < 4; tries++) second = pick(singleNames);
@@ -58,7 +58,7 @@ const legends = readTable('legendary_recruits', { ...starSchema, ...legendSchema
   }),
 );
 
-/** A figure of the age who may be met, once in a world, among a city's recruits. */
+/** A historical figure, who may appear once in a world among a city's recruits. */
 export type LegendaryRecruit = Readonly<(typeof legends)[number]>;
 
 export const legendaryHeroes: readonly LegendaryRecruit[] = legends;

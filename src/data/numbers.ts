@@ -1,6 +1,6 @@
 export const clamp = (value: number, min: number, max: number): number => Math.min(max, Math.max(min, value));
 
-/** A whole number of turns, shares or points, of which there is always one. */
+/** Rounded down, and at least 1: for turns, stacks and points. */
 export const atLeastOne = (value: number): number => Math.max(1, Math.floor(value));
 
 export const lerp = (a: number, b: number, t: number): number => a + (b - a) * t;

@@ -32,7 +32,7 @@ const overrides: ReadonlyMap<string, Override> = new Map(
   ]),
 );
 
-/** What the table says of this very picture goes before what it says of the slot's pictures, and that before the whole thing. */
+/** A row for this very picture goes before one for the slot, and that before one for the whole part or item. */
 export const findPawnOverride = (
   kind: string,
   id: string,

@@ -41,7 +41,7 @@ const battleSchema = {
   tier: integer(0, { min: 0, max: 3 }),
   /** Others who fight in the band's place. */
   playerRosterPresetId: optionalText(),
-  /** Not fought but looked at, over whatever scene is on. */
+  /** Only to look at: shown over the present scene and never fought. */
   isolatedPreview: flag(),
 };
 
@@ -94,7 +94,7 @@ const rosterSchema = {
   formationIndex: integer(0, { min: 0 }),
   level: integer(1, { min: 1 }),
   maxHp: integer(1, { min: 1 }),
-  /** 0 makes a fallen one. */
+  /** 0 for a dead one. */
   hp: integer(1, { min: 0 }),
   maxFatigue: integer(1, { min: 1 }),
   fatigue: integer(0, { min: 0 }),

@@ -5,7 +5,7 @@ export type Refusal<Reason = string> = readonly [stands: boolean, reason: Reason
 export const firstRefusal = <Reason = string>(ladder: readonly Refusal<Reason>[]): Reason | undefined =>
   ladder.find(([stands]) => stands)?.[1];
 
-/** For deeds: the reason that the quote showed is the one that they are refused with. */
+/** Throws the reason, if there is one: what the player does is refused with the same words that its quote showed. */
 export function refuse(reason: string | undefined): void {
   if (reason !== undefined) throw new Error(reason);
 }

@@ -1,4 +1,4 @@
-/** `record` itself when `next` says nothing new: who compares identities then sees that nothing changed. */
+/** `record` itself when `next` holds the same values, so that a comparison by identity shows that nothing has changed. */
 export const keepRecord = <T extends object>(record: Partial<T>, next: T): T =>
   (Object.keys(next) as (keyof T)[]).every((key) => Object.is(record[key], next[key])) ? (record as T) : next;
 

@@ -14,6 +14,6 @@ const rows = readTable(
 
 export type StatusIcon = (typeof rows)[number];
 
-/** Pictures of what a unit is in: stances, wounds, morale. */
+/** Pictures of a unit's states: stances, wounds, morale. */
 export const statusIcons: ReadonlyMap<string, StatusIcon> = indexById(rows);
 export const statusIconPaths: ReadonlyMap<string, string> = new Map(rows.map(({ id, assetPath }) => [id, assetPath]));

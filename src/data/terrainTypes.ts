@@ -8,7 +8,7 @@ const terrainTypeSchema = {
   moveCost: number(2),
   /** Levels above the plain: of the ground itself, or of a hex under such an object. */
   height: integer(),
-  /** Percent, for the eye only: what cover does, the next fields say. */
+  /** Percent, only shown to the player: the next fields hold what cover does. */
   coverValue: number(),
   rangedDefMod: number(),
   meleeDefMod: number(),

@@ -12,7 +12,7 @@ export function worldEnvironmentConfig(key: string): number {
   return value;
 }
 
-/** Row by row from the north-west corner. */
+/** The tiles of a map are stored row by row from the north-west corner. */
 export function findWorldTileAt(tiles: readonly WorldTile[], x: number, y: number, mapSize: number): WorldTile | undefined {
   return x < 0 || y < 0 || x >= mapSize || y >= mapSize ? undefined : tiles[y * mapSize + x];
 }
@@ -80,7 +80,7 @@ export function tileEnvironment(tile: WorldTile = missingTile, tiles: readonly W
   return isBuiltTile(tile) ? inferTileEnvironment(tile, tiles, mapSize) : legacyTileEnvironment(tile, mapSize);
 }
 
-/** The one word by which a tile and a battlefield are known. */
+/** The terrain type of a tile, and of a battlefield on it. */
 export function terrainTypeFromEnvironment({ relief, vegetation, groundType }: TileEnvironment): string {
   if (relief === 'MOUNTAIN') return 'MOUNTAIN';
   return vegetation === 'FOREST' ? 'FOREST' : groundType;

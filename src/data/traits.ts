@@ -27,10 +27,10 @@ export type Trait = RecordOf<typeof traitSchema>;
 
 export const traitsById: ReadonlyMap<string, Trait> = indexById(readTable('traits', traitSchema));
 
-/** Those that the catalogue knows. */
+/** Ids that the catalogue doesn't know are left out. */
 export const findTraits = (ids: readonly string[]): Trait[] => ids.flatMap((id) => traitsById.get(id) ?? []);
 
-/** What a man brings home from the brink of death; nobody is born with it. */
+/** A lasting injury of a fighter who barely survived a battle. New characters never have one. */
 export const isInjuryTrait = (traitId: string): boolean => traitId.startsWith('injury_');
 
 const traits = [...traitsById.values()];

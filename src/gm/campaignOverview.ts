@@ -2,7 +2,7 @@ import { clamp } from '../data/numbers';
 import { routeIds, routeNames } from '../world/campaign/tables';
 import type { CampaignState, RouteId } from '../world/campaign/types';
 
-/** The war at a glance. */
+/** The state of the campaign, for the game master. */
 
 export interface RouteStanding {
   readonly route: RouteId;

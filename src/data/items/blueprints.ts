@@ -4,7 +4,7 @@ import { affixesById } from './affixes';
 import { cityType, rarity } from './fields';
 import type { ItemAffix, Rarity } from './types';
 
-/** What a smith can make, of what, and what becomes of the plain piece it is made after. */
+/** An item that a smith can make: its materials, and what makes it better than the plain item that it is based on. */
 export interface BlueprintDefinition {
   readonly id: string;
   readonly name: string;

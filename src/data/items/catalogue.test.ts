@@ -33,7 +33,7 @@ describe('the template behind an owned item', () => {
   });
 });
 
-it('knows what a player can never get, and the banner by its copies', () => {
+it('recognises what a player can never get, and copies of the war banner', () => {
   expect(isPlayerObtainable({ id: 'x', templateId: 'w_ghost_touch' })).toBe(false);
   expect(isPlayerObtainable(null)).toBe(false);
   expect(isPlayerObtainable({ id: 'anything' })).toBe(true);

@@ -36,7 +36,7 @@ function changeItemOnMember(member: Mercenary, itemId: string, change: (item: It
   return { ...member, equipment: Object.fromEntries(worn) as Equipment, bag };
 }
 
-/** Old saves may hold an id twice: each of the two is changed as it is. */
+/** Old saves may hold an id twice: both items are changed, each from its own state. */
 const changeItemEverywhere = (party: Party, itemId: string, change: (item: ItemInstance) => ItemInstance): Party => ({
   ...party,
   inventory: party.inventory.map((item) => (item.id === itemId ? change(item) : item)),
@@ -50,7 +50,7 @@ export const replaceItemEverywhere = (party: Party, itemId: string, replacement:
 export const toggleItemLockInParty = (party: Party, itemId: string): Party =>
   findPartyItem(party, itemId) ? changeItemEverywhere(party, itemId, (item) => setItemLocked(item, !isItemLocked(item))) : party;
 
-/** Gone from the wagon for good, and from the list of what waits for repair. */
+/** Removes items from the wagon and from the repair queue. */
 export function withoutInventoryItems(party: Party, itemIds: readonly string[]): Party {
   const stays = (id: string): boolean => !itemIds.includes(id);
   return {

@@ -14,7 +14,7 @@ const ruleSchema = {
 
 export type RarityRule = RecordOf<typeof ruleSchema>;
 
-/** What may be done in one go with everything of a rarity. */
+/** Whether all items of a rarity may be sold or melted down with one press. */
 const rarityRules: readonly RarityRule[] = readTable('rarity_rules', ruleSchema, ['id', 'label', 'rarity']).sort(
   (a, b) => a.sortOrder - b.sortOrder || compareTexts(a.id, b.id),
 );

@@ -14,7 +14,7 @@ export interface Field<T> {
   readonly column?: string;
   /** The whole row is for complaints that name it. */
   read(cell: string | undefined, row?: RawRow): T;
-  /** Whether a filled cell says something here. A running game takes the default for one that doesn't; its author is told by a test. */
+  /** Whether a filled cell is valid here. A running game takes the default for an invalid one; a test reports it to the table's author. */
   accepts?(cell: string): boolean;
 }
 
@@ -91,7 +91,7 @@ export function readRecord<S extends Schema>(schema: S, row: RawRow): RecordOf<S
   return record as RecordOf<S>;
 }
 
-/** What was read since the program began, and as what. */
+/** Every table that was read since the program began, with its schema: a test checks their cells. */
 export const tablesRead: { readonly name: string; readonly schema: Schema; readonly rows: () => readonly RawRow[] }[] = [];
 
 /** All rows of a table; those that leave a `required` column blank are dropped. */

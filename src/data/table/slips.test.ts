@@ -16,7 +16,7 @@ const leftOut: Readonly<Record<string, readonly string[]>> = {
   combat_pawn_demo_roster: ['perkIds', 'fixedHp', 'fixedResolve', 'startingHpRatio', 'startingFatigue', 'initiativeBonus'],
 };
 
-/** What the author of a table would want to hear, and a running game keeps to itself. */
+/** Missing columns and invalid cells. A running game says nothing of them and takes the defaults. */
 function slipsIn({ name, schema, rows: read }: (typeof tablesRead)[number]): string[] {
   const rows = read();
   return Object.entries(schema).flatMap(([field, { column = field, accepts }]) => {
@@ -26,13 +26,13 @@ function slipsIn({ name, schema, rows: read }: (typeof tablesRead)[number]): str
   });
 }
 
-test('every table has the columns that the game asks for, and says something in each filled cell', async () => {
+test('every table has the columns that the game asks for, and a valid value in each filled cell', async () => {
   const modules = import.meta.glob(['/src/**/*.{ts,tsx}', '!**/*.test.*', '!**/*.worker.ts', '!/src/boot/**', '!/src/tools/**']);
   await Promise.all(Object.values(modules).map((load) => load()));
   expect(tablesRead.flatMap(slipsIn)).toEqual([]);
 });
 
-/** Words that name nothing else, or that no rule reads. */
+/** Words that may stand in one place only: they refer to nothing, or no rule reads them. */
 const standAlone: Readonly<Record<string, RegExp>> = {
   ambitions: /_(ge|lt|eq)_\d/,
   attack_motion_profiles: /^SHIELD_BASH$/,
@@ -63,7 +63,7 @@ test('a name that a table uses is known elsewhere, in the code or in another row
     const rows = rawRows(table);
     for (const column of Object.keys(rows[0] ?? {})) {
       const cells = rows.flatMap((row) => row[column] || []);
-      // what tells the rows apart is named here
+      // the ids of the rows themselves are defined here, so they needn't be known elsewhere
       const isOwn = /(id|key)$/i.test(column) && new Set(cells).size === cells.length;
       for (const cell of cells) {
         const words = new Set(cell.match(/\w+/g));
