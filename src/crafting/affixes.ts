@@ -74,7 +74,7 @@ export function migrateForgedAffixValues(item: ItemInstance): ItemInstance {
   return { ...item, affixes, forgedAffixValueMultiplier: target };
 }
 
-/** The smith names only what the band has seen. */
+/** Adds these affixes to those that the band has seen. The smithy hides the names of all others. */
 export const discoverAffixes = (
   { discoveredAffixIds = [] }: Pick<Party, 'discoveredAffixIds'>,
   affixes: readonly ItemAffix[] = [],

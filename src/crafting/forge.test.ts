@@ -9,7 +9,7 @@ import { forgeItem, getForgeQuote, listUnlockedBlueprints } from './forge';
 const pile = (id: string, stackCount = 99): ItemInstance => ({ ...materialItemsById.get(id)!, id: `pile-${id}`, stackCount });
 const cloth = equipmentTemplatesById.get('a_cloth')!;
 
-/** As much of a band as a smith sees. */
+/** Only the fields of a party that forging reads. */
 const smithy = (own: Partial<Party> = {}): Party =>
   ({
     gold: 9000,
@@ -35,7 +35,7 @@ describe('the offer of a smith', () => {
 });
 
 describe('forging', () => {
-  it('takes what was shown and gives a piece after its pattern', () => {
+  it('charges what the quote showed, and makes an item like the plain one of its blueprint', () => {
     const { nextParty, forgedItem } = forgeItem(smithy(), 'bp_hantie_jian', 1);
     const pattern = equipmentTemplatesById.get('w_sword_0')!;
     expect(nextParty.gold).toBe(8960);

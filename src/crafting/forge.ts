@@ -13,7 +13,7 @@ import { instanceFromTemplate } from './itemInstances';
 import { countedTurns, settledSeed, turnRandom } from './seeds';
 import { assignSockets } from './sockets';
 
-/** The smith makes what a blueprint tells him to, after a plain piece of its kind. */
+/** The smith makes the item of a blueprint. It is based on a plain item, the blueprint's pattern. */
 
 function findBlueprint(id: string): BlueprintDefinition {
   const blueprint = blueprintsById.get(id);
@@ -59,7 +59,7 @@ export interface ForgeState {
   readonly random: RandomSource;
 }
 
-/** Where the next forging of a blueprint draws from. */
+/** The seed, the count and the random source for the next forging of a blueprint. */
 function getForgeState(party: Party, blueprintId: string): ForgeState {
   const recipeSeed = settledSeed(party.forgeRecipeSeeds?.[blueprintId], party, blueprintId);
   const sequenceIndex = countedTurns(party.forgeRecipeCounts?.[blueprintId]);

@@ -77,7 +77,7 @@ describe('setting a gem', () => {
     expect(() => socketGem(party, target, socket, gemId)).toThrow(reason);
   });
 
-  it('breaks the one before it', () => {
+  it('destroys the gem that was in the socket', () => {
     const { nextParty, destroyedGem } = socketGem(party, hand, 0, 'new');
     expect(destroyedGem?.id).toBe('old');
     expect(nextParty.mercenaries[0]!.equipment.mainHand?.socketedGems).toMatchObject([{ id: 'new' }]);

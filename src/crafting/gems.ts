@@ -83,7 +83,7 @@ export const getGemEffectTotals = (wearer: Wearer): GemEffectTotals => totalsOfE
 export const getGemEffect = (wearer: Wearer, effectType: string): number =>
   getGemEffectTotals(wearer).get(effectType)?.effective ?? 0;
 
-/** What the wearer would get nothing from, if the item were put on; in display order. */
+/** The gem effects that would exceed their cap if the item were put on, in display order. */
 export const wastedGemEffectsIfEquipped = (wearer: Wearer, slot: EquipmentSlot, item: ItemInstance): GemEffectTotal[] =>
   [...getGemEffectTotals({ equipment: { ...wearer.equipment, [slot]: item } }).values()].filter(({ wasted }) => wasted > 0);
 
@@ -120,7 +120,7 @@ export const gemQualityName = (quality: string): string => gemQualitiesById.get(
 export const gemDisplayName = ({ gemId, qualityId }: Pick<GemInstance, 'gemId' | 'qualityId'>): string =>
   `${gemQualityName(qualityId)}·${gemsById.get(gemId)?.name ?? gemId}`;
 
-/** To name what is set in these things; empty when nothing is. */
+/** The names of all gems in these items; empty when there are none. */
 export const socketedGemNames = (items: readonly MaybeItem[]): string =>
   groupGemStacks(items.flatMap((item) => item?.socketedGems?.filter((gem) => gem !== null) ?? []))
     .map(({ gem, count }) => gemDisplayName(gem) + (count > 1 ? ` x${count}` : ''))

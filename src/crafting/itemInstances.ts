@@ -22,7 +22,7 @@ function firstFree(base: string, usedIds: ReadonlySet<string>): string {
   return id;
 }
 
-/** The item as a list of owned items keeps it. */
+/** Fills in what every owned item has: the id of its template, and its sockets. */
 export const settleItem = (item: ItemInstance): ItemInstance =>
   assignSockets({ ...item, templateId: itemTemplateId(item) }, socketSourceOf(item));
 

@@ -4,7 +4,7 @@ import type { GemQuality, ItemType } from '../data/items/types';
 import { choice, integer, number, optionalText, readTable, text } from '../data/table/schema';
 import { gemQualitiesById, gemsById } from './gems';
 
-/** Where materials come from: the fallen, and the markets. */
+/** Where materials come from: dead enemies, and the markets. */
 
 const chance = number(0, { min: 0, max: 1 });
 const counts = { countMin: number(), countMax: number() };

@@ -23,7 +23,7 @@ import { countedTurns, settledSeed, turnRandom } from './seeds';
 import { assignSockets, rollSocketCount } from './sockets';
 import { isEnemyLootUnique, isLegendaryCampUnique } from './uniqueItems';
 
-/** A new throw of the dice for a piece's bonuses and sockets. The old piece stays until the player has seen the new one. */
+/** Rolls the affixes and sockets of a piece again. The player sees the result and then takes it, or keeps the piece as it was. */
 
 const fees = readSettings(
   'reforge_fees',
@@ -144,7 +144,7 @@ function materialCostOf(rule: AffixRule | undefined, { preserveSockets, preserve
   );
 }
 
-/** What the choices come to for this piece. */
+/** What is really kept of this piece: no affix that it lacks, and its sockets in any case while gems are in them. */
 function settleChoices(item: ItemInstance, { affixCount }: ReforgeRule, wish: KeepChoices): KeepChoices {
   const affixIds = (item.affixes ?? []).map(({ id }) => id);
   return {
@@ -215,7 +215,7 @@ export interface ReforgeStart {
   readonly message: string;
 }
 
-/** Pays, and shows what came of it. Throws the refusal of the quote. */
+/** Pays, and stores the result in the piece until the player decides. Throws the refusal of the quote. */
 export function startReforge(party: Party, itemId: string, wish: KeepChoices, priceModifier: number): ReforgeStart {
   const quote = getReforgeQuote(party, itemId, wish, priceModifier);
   if (!quote) throw new Error('该装备无法重铸');

@@ -11,9 +11,9 @@ import { flag, integer, number, optionalText, readTable, text } from '../data/ta
 import { compareTexts } from '../data/texts';
 import type { Party } from '../world/types';
 
-/** Gear that nobody wants goes back into the fire. Its gems and bonuses are lost with it. */
+/** Melts gear down into materials. Its gems and affixes are lost. */
 
-/** Where a rule leaves type, rarity or kind open, any will do. */
+/** A rule that leaves type, rarity or template open applies to all of them. */
 const salvageRules = readTable('salvage_rules', {
   enabled: flag(true),
   ruleId: text(),
@@ -40,7 +40,7 @@ const salvageRuleMatches = (item: ItemInstance, rule: SalvageRule): boolean =>
   isOpenOr(rule.templateId, itemTemplateId(item)) &&
   (!rule.forgedOnly || Boolean(item.forgedFromBlueprintId));
 
-/** What the piece may turn into, the surest first. */
+/** The rules for this piece, the highest priority first. */
 const getSalvageRules = (item: ItemInstance): SalvageRule[] => salvageRules.filter((rule) => salvageRuleMatches(item, rule));
 
 export interface PossibleMaterial {
@@ -85,7 +85,7 @@ export function getSalvageQuote(party: Party, itemId: string): SalvageQuote {
   return { item, canSalvage: reason === undefined, reason, possibleMaterials };
 }
 
-/** Every rule has its chance. Should all fail, the surest still gives its least: nothing burns to nothing. */
+/** Each rule has its chance. When all fail, the first certain rule, or else the last, still gives its least: there is always some material. */
 function rollSalvageMaterials(
   item: ItemInstance,
   rules: readonly SalvageRule[],
@@ -120,7 +120,7 @@ export function salvageItem(party: Party, itemId: string, rng?: RandomSource): S
   return { nextParty: { ...rest, inventory }, removedItems: [item!], materialItems, message: `已分解 ${item!.name}` };
 }
 
-/** What one press would melt down of a rarity. */
+/** All pieces of a rarity that one press would melt down. */
 export const getSalvageCandidates = (party: Party, rarity: Rarity): ItemInstance[] =>
   unlockedEquipmentOfRarity(party, rarity).filter((item) => getSalvageRules(item).length > 0);
 

@@ -37,7 +37,7 @@ export function gemsInSockets(item: ItemInstance, count: number): (GemInstance |
   });
 }
 
-/** Gives a new item its sockets and an old one what the tables say of them today. */
+/** Gives a new item its sockets. An old one keeps its own; its gems and its value follow the present tables. */
 export function assignSockets(item: ItemInstance, source: SocketSource, rng: RandomSource = Math.random): ItemInstance {
   if (!isSocketableItem(item)) return item;
   const socketCount = socketCountOf(item, source, rng);
@@ -54,7 +54,7 @@ export function assignSockets(item: ItemInstance, source: SocketSource, rng: Ran
   });
 }
 
-/** Forged pieces have more sockets; the mark of the forge stays on them wherever they go. */
+/** Forged pieces have more sockets. They are known by their blueprint's id, which they never lose. */
 export const socketSourceOf = (item: Pick<ItemInstance, 'forgedFromBlueprintId'>): SocketSource =>
   item.forgedFromBlueprintId ? 'FORGED' : 'DROPPED';
 
@@ -76,7 +76,7 @@ export function applyDurabilityGems(item: ItemInstance): ItemInstance {
   return { ...item, socketBaseMaxDurability, maxDurability, durability: clamp(item.durability, 0, maxDurability) };
 }
 
-/** For blows that ruin a piece for good. */
+/** For blows that lower the maximum durability for good. */
 export function reduceMaxDurability(item: ItemInstance, amount: number): ItemInstance {
   const loss = Math.max(0, Math.floor(amount));
   if (isSocketableItem(item)) {

@@ -22,7 +22,7 @@ const random = createSeededRandom(7);
 const idsOf = (affixes: readonly { readonly id: string }[]) => affixes.map(({ id }) => id);
 
 describe('a roll of affixes', () => {
-  it('keeps its promise when chance gives nothing, and never repeats one', () => {
+  it('gives the guaranteed number even when every chance fails, and none twice', () => {
     for (let round = 0; round < 50; round++) {
       const affixes = rollAffixesWithGuarantee(weaponRule, 4, random, 0);
       expect(new Set(idsOf(affixes)).size).toBe(4);
