@@ -34,7 +34,7 @@ export const campaignStanceText: Readonly<Record<RouteId, string>> = {
 
 /** The four things that the council keeps an eye on. */
 export const campaignGuide: readonly (readonly [term: string, meaning: string])[] = [
-  ['天下归属', '表示秦廷、诸侯、自立三方势力的此消彼长。后期任一方占比达到 50%，战团便须表态，选定主路线。'],
+  ['天下归属', '表示秦廷、诸侯、自立三方势力的此消彼长。任一方占比达到 50% 后，战团会锁定对应主路线。'],
   ['天下大事', '当前正在发生的核心事件，会改变战局与特殊委托。'],
   ['路线影响', '记录战团在秦廷、诸侯、自立三条路线上的长期倾向。'],
   ['据点与终局', '声望和金钱达标后，可在据点页主动建立营寨。主路线锁定后，战局会转入对应终局。'],

@@ -134,8 +134,8 @@ export function foundStronghold(party: Party, world: StrongholdWorld): DefendedD
     ...order,
     announcement: {
       title: '前哨已立',
-      description: `${stronghold.name}已在当前位置立起旗号，但周边敌人已经逼近。守住第一战后，营造、驻扎和据点行动才会开放。`,
-      effectSummary: `花费 ${requirements.gold} 金，守住后开放营造、驻扎和据点行动。`,
+      description: `${stronghold.name}已在当前位置立起旗号，但周边敌人已经逼近。守住第一战后，营造、仓储和据点行动才会开放。`,
+      effectSummary: `花费 ${requirements.gold} 金，守住后开放营造、仓储和据点行动。`,
       hint: '世界地图上会出现袭寨敌人，击败后据点进入稳定经营。',
     },
   };
