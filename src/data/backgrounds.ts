@@ -1,6 +1,6 @@
 import { from, indexById, integer, list, number, range, readTable, text, type RecordOf } from './table/schema';
 
-/** The life somebody led before the war. Ranges are added to the base roll of a new person's stats. */
+/** What a person did before the war. Ranges are added to the base roll of a new person's stats. */
 const backgroundSchema = {
   id: text(),
   name: text(),

@@ -39,7 +39,7 @@ const battleSchema = {
   description: text(),
   enemyType: text('BANDIT'),
   tier: integer(0, { min: 0, max: 3 }),
-  /** Others who fight in the band's place. */
+  /** A group that fights instead of the band. */
   playerRosterPresetId: optionalText(),
   /** Only to look at: shown over the present scene and never fought. */
   isolatedPreview: flag(),

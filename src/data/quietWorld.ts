@@ -41,7 +41,7 @@ export const quietWorld: Pick<Party, 'nationState' | 'campaignState' | 'crisisMa
   },
   ambitionState: defaultAmbitionState,
   eventState: {
-    /** Long before any game. */
+    /** No event yet: earlier than any day of the game. */
     lastEventDay: -999,
     cooldownUntilDay: 0,
     seenIds: [],

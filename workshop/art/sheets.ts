@@ -9,7 +9,7 @@ const COLUMNS = 10;
 const PLAY_SIZES = [48, 30, 16];
 const isIcon = (folder: string): boolean => /assets\/(ui|icons|items)/.test(folder);
 
-/** One contact sheet for each folder, so that every picture is seen among its kin. */
+/** One contact sheet for each folder, so that every picture is seen among others of its kind. */
 export async function writeSheets(paths: string[]): Promise<void> {
   const shown = paths.filter((path) => path.endsWith('.png'));
   const folders = new Set(shown.map(dirname));

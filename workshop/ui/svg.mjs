@@ -9,12 +9,12 @@ export const uri = (w, h, body) =>
     .replace(/</g, '%3C')
     .replace(/>/g, '%3E')}")`;
 
-/** A line of that width. */
-export const L = (d, w = 2.4) =>
+/** A path drawn as lines, `w` wide. */
+export const lines = (d, w = 2.4) =>
   `<path d="${d}" fill="none" stroke="#000" stroke-width="${w}" stroke-linecap="round" stroke-linejoin="round"/>`;
 
-/** A silhouette; a shape within a shape is a hole. */
-export const F = (d) => `<path fill-rule="evenodd" d="${d}"/>`;
+/** A filled path; a shape within a shape is a hole. */
+export const silhouette = (d) => `<path fill-rule="evenodd" d="${d}"/>`;
 
 /** The rules for signs on 24 x 24, each by its name: `.i .i-name`. */
 export const signRules = (signs) =>

@@ -103,7 +103,7 @@ function startingPoolOf(slot: 'ARMOR' | 'HELMET', templates: readonly ItemTempla
   });
 }
 
-/** The plain pieces that a newcomer may bring when his purse buys nothing better. */
+/** The plain pieces that a recruit may wear when his budget buys nothing better. */
 export const starterArmorPool = {
   ARMOR: startingPoolOf('ARMOR', armorTemplates),
   HELMET: startingPoolOf('HELMET', helmetTemplates),

@@ -80,7 +80,7 @@ export const range = (fallback: Range = [0, 0]): Field<Range> => ({
   accepts: (cell) => cell.split(',').length === 2 && cell.split(',').every(isNumber),
 });
 
-/** A cell that one of the typed conversions reads (`parseHexOffsets` and their kin). */
+/** A cell that a function such as `parseHexOffsets` converts. */
 export const cell = <T>(convert: (cell: PipeTableCell) => T): Field<T> => ({ read: (raw) => convert(typedCell(raw)) });
 
 const finiteOr = (value: number, fallback: number): number => (Number.isFinite(value) ? value : fallback);

@@ -70,7 +70,7 @@ export const linenRoll: Part = (page) => {
   page.ink(line('-20,-110 60,-20 70,110'), 11, { alpha: 0.5 });
 };
 
-/** Water drips from the upper vessel into the lower: an hour goes by. */
+/** Water drips from the upper vessel into the lower. */
 export const waterClock: Part = (page) => {
   const m = bronze.body({ line: 15, patina: 0.35, tone: 0.05 });
   page.form(curve('-150,-176! 150,-176! 130,-90 66,-40 24,-20! 18,10! -18,10! -24,-20! -66,-40 -130,-90'), m);

@@ -6,7 +6,7 @@ import { WALL, beam, facing, masonry, merlons, place, tiles, type Place } from '
 
 /**
  * The city gate in the measures of the board, 360 by 420: the wall runs from top to bottom between x 162 and 320, the attackers come from
- * the left, and the passage lies around (241, 332). Whatever is nearer than that hides behind the wall before it.
+ * the left, and the passage lies around (241, 332). What lies lower on the page is covered by the wall in front of it.
  */
 
 const plan = { origin: [48, 292], u: [148, 82], v: [146, -80] };

@@ -9,7 +9,7 @@ import { clearing, stain } from './ground';
 import { greyRock, outcrop } from './heights';
 import { bones, cave, deadTree, horse, mound, rocks, stele } from './relics';
 
-/** Camps that come and go. The nearest foot stands at FRONT; the game's table tells where that comes to. */
+/** Ordinary camps. The nearest foot stands at FRONT; the table `world_camp_art` tells where on the map that comes to. */
 export const FRONT = 456;
 
 const ground = (page: Painting, hex = '#a88a5e'): void => {
