@@ -1,3 +1,4 @@
+import { getCombatRefusal } from '../combat/result/startCombat';
 import { stepAside } from '../world/sim/encounters';
 import type { WorldEntity } from '../world/types';
 import { startCombat } from './battle';
@@ -13,9 +14,11 @@ const isTutorialEnemy = ({ id }: WorldEntity, gameMode: Game['gameMode']): boole
 /** Nobody is cut off by those who never leave their post. */
 const canPursue = ({ aiState, speed = 0 }: WorldEntity): boolean => aiState === 'CHASE' && speed > 0;
 
-/** Who is hunted down must fight. */
-export function canLeaveEncounter(entity: WorldEntity | null, { gameMode }: Pick<Game, 'gameMode'>): boolean {
-  if (!entity || isTutorialEnemy(entity, gameMode)) return false;
+/** A band that is hunted down must fight, unless its formation is empty: then the player has to leave and fill it first. */
+export function canLeaveEncounter(entity: WorldEntity | null, { party, gameMode }: Pick<Game, 'party' | 'gameMode'>): boolean {
+  if (!entity) return false;
+  if (getCombatRefusal(party) !== null) return true;
+  if (isTutorialEnemy(entity, gameMode)) return false;
   return entity.pendingPlayerInitiated === true || !canPursue(entity);
 }
 

@@ -117,6 +117,18 @@ describe('on the way', () => {
     expect(game().pendingEncounter).not.toBeNull();
   });
 
+  test('a band whose healthy people are all in the reserve is hunted, and may leave to draw them up', () => {
+    const hunter = bandit({ x: 10.7, y: 10.7, aiState: 'CHASE', speed: 3, alertRadius: 6, chaseRadius: 12 });
+    const mercenaries = [{ ...soldier, formationIndex: null }];
+    update(({ party }) => ({ entities: [hunter], party: { ...party, mercenaries }, timeScale: 1 }));
+    live(() => game().pendingEncounter !== null);
+    cancelEncounter();
+    expect(game().pendingEncounter).toBeNull();
+    update(({ party }) => ({ party: { ...party, mercenaries: [soldier] }, timeScale: 1 }));
+    live(() => game().pendingEncounter !== null);
+    expect(canLeaveEncounter(game().pendingEncounter, game())).toBe(false);
+  });
+
   test('soldiers who have just fought the band don’t fight again at once, and the band isn’t left waiting for it', () => {
     const army = bandit({ type: 'ARMY', worldAIType: 'ARMY', nationId: 'QIN', x: 12, raidDisengageUntilDay: 1.25 });
     update(() => ({ entities: [army] }));
@@ -138,7 +150,7 @@ test.each([
   ['whom the band went for', { aiState: 'CHASE', speed: 1, pendingPlayerInitiated: true }, true],
   ['who just came by', {}, true],
 ])('walking away from somebody %s: %j', (_, enemy, expected) => {
-  expect(canLeaveEncounter(bandit(enemy), { gameMode: 'STANDARD' })).toBe(expected);
+  expect(canLeaveEncounter(bandit(enemy), { party: band(), gameMode: 'STANDARD' })).toBe(expected);
 });
 
 test('whoever hurries time while the band just stands there is told what moves it', () => {

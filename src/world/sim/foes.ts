@@ -1,4 +1,5 @@
 import { getCombatRefusal } from '../../combat/result/startCombat';
+import { isMemberUnavailable } from '../../people/roster';
 import type { MapPoint, Party, WorldEntity } from '../types';
 import { distanceBetween } from './places';
 import type { World } from './world';
@@ -15,10 +16,13 @@ function isOpponent(entity: WorldEntity, party: Party, trackedEntityId: string |
   return (nationId !== undefined && id === trackedEntityId) || (type !== 'TRADER' && faction === 'HOSTILE');
 }
 
+/** Healthy people in the reserve count: a band can't hide by leaving its formation empty. */
+const isDefenceless = ({ mercenaries, day }: Party): boolean => mercenaries.every((member) => isMemberUnavailable(member, day));
+
 /** Why there is no fight with an opponent at the moment, or null. */
 function getTruceReason({ name, raidDisengageUntilDay = 0 }: WorldEntity, party: Party): string | null {
   if (party.day < raidDisengageUntilDay) return `「${name}」刚交过手，行军或扎营片刻后方可再战`;
-  return getCombatRefusal(party);
+  return isDefenceless(party) ? getCombatRefusal(party) : null;
 }
 
 export const isEngageableOnContact = (entity: WorldEntity, party: Party, trackedEntityId: string | null): boolean =>
@@ -38,6 +42,6 @@ export function findTruceReason({ entities, party, trackedEntityId }: World): st
   return opponent ? getTruceReason(opponent, party) : null;
 }
 
-/** As enemies see it: infinite while nobody in the band can fight, so that nobody hunts it then. */
+/** As enemies see it: infinite while everybody in the band is wounded or resting, so that nobody hunts it then. */
 export const distanceToBand = (entity: MapPoint, party: Party): number =>
-  getCombatRefusal(party) === null ? distanceBetween(entity, party) : Infinity;
+  isDefenceless(party) ? Infinity : distanceBetween(entity, party);
