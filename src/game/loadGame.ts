@@ -1,4 +1,3 @@
-import { withValidTemporaryInjuries } from '../combat/rules/injuryRecords';
 import { repairCityFacilities } from '../city/facilities';
 import { migrateCitySockets, migratePartySockets } from '../crafting/socketMigration';
 import { consumableTemplates, helmetTemplates, shieldTemplates } from '../data/items/catalogue';
@@ -8,9 +7,10 @@ import { pickWithRng, randomIntWithRng } from '../data/random';
 import { collectDiscoveredAffixIds } from '../people/discoveredAffixes';
 import { blueprintIdOf, mergeMaterialStacks } from '../people/inventory';
 import { repairMercenaryIds } from '../people/partyItems';
-import { backgroundPerkVersion } from '../people/perkMigration';
+import { normalizePendingLevelUps } from '../people/levels';
+import { applyColossusBonus } from '../people/perkLearning';
+import { backgroundPerkVersion, ensurePerkPoints } from '../people/perkMigration';
 import { getMaxDeploySize, trimFormationToDeployLimit } from '../people/roster';
-import { restoreMember } from '../people/savedMember';
 import type { Mercenary } from '../people/types';
 import { pruneRepairQueue } from '../data/items/repairs';
 import { retargetActiveCampaignQuest, retargetCampaignQuest } from '../world/campaign/campaignContracts';
@@ -26,7 +26,7 @@ import { syncCampGuards } from '../world/sim/camps';
 import { normalizeCrisisManager } from '../world/sim/crises';
 import { assignWorldRaidProfile, findNation, normalizeNationState } from '../world/sim/nations';
 import { distanceBetween, findCity } from '../world/sim/places';
-import { normalizeCampRoamers, normalizeQuestTexts, rebindQuestTarget, sanitizeWorldPopulation } from '../world/sim/sanitise';
+import { normalizeCampRoamers, rebindQuestTarget, sanitizeWorldPopulation } from '../world/sim/sanitise';
 import { clockAtDay } from '../world/sim/world';
 import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
 import { recountGuards } from '../world/stronghold/garrison';
@@ -59,6 +59,7 @@ function understand<T>(work: () => T): T {
 
 /** As much of it as can be said before it is read. */
 interface ParsedSave {
+  readonly entities?: { readonly length: number } | null;
   readonly tiles: { readonly length: number };
   readonly party: { readonly mercenaries: readonly { readonly backgroundPerkVersion?: number }[] };
 }
@@ -77,7 +78,7 @@ export function restoreGame(parsed: ParsedSave): LoadedGame {
       setWorldMapSize(Math.sqrt(parsed.tiles.length));
       const saved = readSave(parsed);
       if (!saved?.cities.length) throw new Error('A save without a world or a band');
-      return rebuild(saved);
+      return rebuild(saved, parsed.entities?.length ?? 0);
     });
   } catch (error) {
     setWorldMapSize(sizeBefore);
@@ -85,16 +86,17 @@ export function restoreGame(parsed: ParsedSave): LoadedGame {
   }
 }
 
-function rebuild(saved: SavedGame): LoadedGame {
+function rebuild(saved: SavedGame, storedEntityCount: number): LoadedGame {
   const land = fillTileEnvironments(migrateRoadConnections(saved.tiles, worldMapSize), worldMapSize);
   const founded = restoreCities(saved.cities, land);
   const tiles = land.some(({ territoryCityId }) => territoryCityId) ? land : assignTileTerritories(land, founded);
   const day = Math.floor(saved.party.day ?? saved.day);
 
   const people = restoreParty(saved.party, saved.day, founded[0]!);
-  const { removedEntityCount, ...sound } = sanitizeWorldPopulation({ ...saved, activeQuest: people.activeQuest });
-  if (removedEntityCount > 0) console.info(`[读档清洗] 移除了 ${removedEntityCount} 个异常/冗余世界实体`);
-  const population = normalizeCampRoamers(sound.camps, sound.entities, people);
+  const entities = sanitizeWorldPopulation(saved.entities, people.activeQuest);
+  const removed = storedEntityCount - entities.length;
+  if (removed > 0) console.info(`[读档清洗] 移除了 ${removed} 个异常/冗余世界实体`);
+  const population = normalizeCampRoamers(saved.camps, entities, people);
 
   // dismissed guards were once counted on
   const manned = recountGuards(people);
@@ -156,7 +158,7 @@ function restoreCity(saved: SavedCity, tiles: readonly WorldTile[]): City {
     priceModifier: saved.priceModifier ?? rollPriceModifier(),
     market: restoreItems(stockUp(saved.market, saved.type)),
     recruits: recruits.map(normalizeSavedMember),
-    quests: quests.map(normalizeQuestTexts),
+    quests,
     lastMarketRefreshDay,
     lastRecruitRefreshDay: saved.lastRecruitRefreshDay ?? lastMarketRefreshDay,
     lastQuestRefreshDay: saved.lastQuestRefreshDay ?? 1,
@@ -220,7 +222,7 @@ function restoreParty(saved: SavedParty, savedDay: number, home: MapPoint): Part
     inventory: mergeMaterialStacks(things.filter((item) => !isBlueprint(item))),
     unlockedBlueprintIds: [...new Set([...(saved.unlockedBlueprintIds ?? []), ...learned])],
     inventoryUpgradeLevel: getSupplyWagonLevel(saved as Party),
-    activeQuest: normalizeQuestTexts(saved.activeQuest ?? null),
+    activeQuest: saved.activeQuest ?? null,
     reputation: saved.reputation ?? 0,
     moraleModifier: saved.moraleModifier ?? 0,
     difficulty: saved.difficulty || 'EASY',
@@ -259,8 +261,13 @@ function countStores(saved: SavedParty, inventory: readonly ItemInstance[]) {
   };
 }
 
+const restoreMember = (saved: Mercenary): Mercenary => {
+  const alive = { ...saved, hp: Math.min(saved.hp, saved.maxHp) };
+  return normalizeSavedMember(applyColossusBonus(ensurePerkPoints(normalizePendingLevelUps(alive))));
+};
+
 function restoreMembers(saved: SavedParty, origin: Origin | undefined, deployLimit: number) {
-  const restored = saved.mercenaries.map((member) => withValidTemporaryInjuries(restoreMember(member, normalizeSavedItem)));
+  const restored = saved.mercenaries.map(restoreMember);
   const unique = repairMercenaryIds(restored);
   const protagonistId =
     saved.protagonistId ??

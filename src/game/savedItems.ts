@@ -15,7 +15,6 @@ import { equipmentSlotKeys } from '../data/items/labels';
 import type { Equipment, ItemInstance, ItemTemplate } from '../data/items/types';
 import { clamp } from '../data/numbers';
 import { indexById } from '../data/table/schema';
-import { normalizeInitiative } from '../people/mercenary';
 import { migrateBackgroundPerks } from '../people/perkMigration';
 import type { Mercenary } from '../people/types';
 
@@ -49,7 +48,7 @@ export function rebaseItemOnTemplate(item: ItemInstance): ItemInstance {
   const template = findItemTemplate(item);
   if (!template) return item;
   const { mainAffix, affixes, name, value, rarity, materialTheme, materialTier, ...kept } = item;
-  const known = Array.isArray(affixes) ? affixes.filter(isKnownAffix) : [];
+  const known = affixes?.filter(isKnownAffix) ?? [];
   return {
     ...kept,
     ...saidBy(template),
@@ -65,31 +64,29 @@ export function rebaseItemOnTemplate(item: ItemInstance): ItemInstance {
 
 /** As worn as the saved one was. What still held together doesn't break by being loaded. */
 function wearLike(saved: ItemInstance, item: ItemInstance): ItemInstance {
-  const [left, whole] = [Number(saved.durability), Number(saved.maxDurability)];
+  const { durability: left, maxDurability: whole } = saved;
   const { maxDurability } = item;
-  if (!(whole > 0) || !Number.isFinite(left) || !(maxDurability > 0)) return item;
+  if (whole <= 0 || maxDurability <= 0) return item;
   return { ...item, durability: left <= 0 ? 0 : clamp(Math.round((maxDurability * left) / whole), 1, maxDurability) };
 }
 
 /** `null` for what nobody may own any more. */
-export function normalizeSavedItem(saved: ItemInstance | null | undefined): ItemInstance | null {
+export function normalizeSavedItem(saved: ItemInstance | null): ItemInstance | null {
   const based = saved && rebaseItemOnTemplate(saved);
   if (!based || !isPlayerObtainable(based)) return null;
   const current = ensureLegendaryCampAffixes(ensureEnemyLootAffixes(migrateForgedAffixValues(based)));
   const socketed = 'socketCount' in saved ? assignSockets(current, saved.socketSource ?? socketSourceOf(saved)) : current;
   const item = wearLike(saved, socketed);
   const { captive } = item;
-  if (!captive?.character) return item;
-  return { ...item, captive: { ...captive, character: normalizeSavedMember(normalizeInitiative(captive.character)) } };
+  return captive ? { ...item, captive: { ...captive, character: normalizeSavedMember(captive.character) } } : item;
 }
 
-/** Somebody who isn't of the band: a recruit in a city, a captive. */
+/** With gear and perks as they are today. */
 export function normalizeSavedMember(member: Mercenary): Mercenary {
-  const { equipment, bag } = member;
-  const worn = equipmentSlotKeys.map((slot) => [slot, normalizeSavedItem(equipment?.[slot])]);
+  const worn = equipmentSlotKeys.map((slot) => [slot, normalizeSavedItem(member.equipment[slot])]);
   return migrateBackgroundPerks({
     ...member,
     equipment: Object.fromEntries(worn) as Equipment,
-    bag: Array.isArray(bag) ? bag.map(normalizeSavedItem) : [null, null, null, null],
+    bag: member.bag.map(normalizeSavedItem),
   });
 }

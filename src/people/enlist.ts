@@ -1,6 +1,5 @@
 import { createHireId } from '../data/ids';
 import type { Party } from '../world/types';
-import { normalizeInitiative } from './mercenary';
 import { reassignEquipmentIds } from './partyItems';
 import { migrateBackgroundPerks } from './perkMigration';
 import { findFreeFormationSlot } from './roster';
@@ -18,7 +17,7 @@ export interface Enlisted {
 export function enlist(party: Party, newcomer: Mercenary): Enlisted {
   const takenIds = new Set(party.mercenaries.map(({ id }) => id));
   const member = reassignEquipmentIds(party, {
-    ...migrateBackgroundPerks(normalizeInitiative(newcomer)),
+    ...migrateBackgroundPerks(newcomer),
     id: freeId(newcomer.id, takenIds),
     formationIndex: findFreeFormationSlot(party.mercenaries, party.maxDeploySize),
   });

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { applyExperience, confirmLevelUp, levelUpRangeFor, normalizePendingLevelUps, undoLevelUpAllocations } from './levels';
 import { makeMercenary, makeRoll } from './testPeople';
-import type { LevelUpRoll } from './types';
 
 describe('experience', () => {
   it('buys several levels at once, each with a perk point and a roll', () => {
@@ -28,10 +27,9 @@ describe('level-ups', () => {
     ]);
   });
 
-  it('keep their sound rolls in order and get what is missing', () => {
-    const broken = { hp: 3 } as LevelUpRoll;
+  it('keep their rolls in order and get what is missing', () => {
     const { pendingLevelUpRolls: rolls } = normalizePendingLevelUps(
-      makeMercenary({ pendingLevelUps: 2, pendingLevelUpRolls: [broken, makeRoll(2)] }),
+      makeMercenary({ pendingLevelUps: 2, pendingLevelUpRolls: [makeRoll(2)] }),
     );
     expect(rolls).toHaveLength(2);
     expect(rolls[0]).toEqual(makeRoll(2));

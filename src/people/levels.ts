@@ -62,25 +62,12 @@ export function levelUpRangeFor(stat: RollKey, stars: number): [low: number, hig
 export const rollLevelUpGains = (stars: Mercenary['stars'], rng: RandomSource = Math.random): LevelUpRoll =>
   recordOfRolls((stat) => randomIntWithRng(...levelUpRangeFor(stat, stars[stat]), rng));
 
-const isValidLevelUpRoll = (roll: LevelUpRoll | null | undefined): roll is LevelUpRoll =>
-  typeof roll === 'object' && roll !== null && levelUpStatKeys.every((stat) => Number.isFinite(roll[stat]));
-
-export const isLevelUpStat = (key: string): key is RollKey => levelUpStatKeys.some((stat) => stat === key);
-
-/** A stored roll with a number for every stat. */
-export const readLevelUpRoll = (roll: Partial<LevelUpRoll>): LevelUpRoll =>
-  recordOfRolls((stat) => Math.max(0, Math.floor(Number(roll[stat]) || 0)));
-
 /** Every pending level-up owns one roll, drawn when the level was gained. */
 export function normalizePendingLevelUps(member: Mercenary): Mercenary {
-  const pendingLevelUps = Math.max(0, Math.floor(member.pendingLevelUps || 0));
-  const stored = member.pendingLevelUpRolls ?? [];
-  const kept = stored.filter(isValidLevelUpRoll).slice(0, pendingLevelUps);
-  if (kept.length === pendingLevelUps && stored.length === pendingLevelUps && member.pendingLevelUps === pendingLevelUps) {
-    return member.pendingLevelUpRolls ? member : { ...member, pendingLevelUpRolls: [] };
-  }
-  const missing = Array.from({ length: pendingLevelUps - kept.length }, () => rollLevelUpGains(member.stars));
-  return { ...member, pendingLevelUps, pendingLevelUpRolls: [...kept, ...missing] };
+  const { pendingLevelUps, pendingLevelUpRolls: drawn } = member;
+  if (drawn.length === pendingLevelUps) return member;
+  const missing = Array.from({ length: Math.max(0, pendingLevelUps - drawn.length) }, () => rollLevelUpGains(member.stars));
+  return { ...member, pendingLevelUpRolls: [...drawn.slice(0, pendingLevelUps), ...missing] };
 }
 
 export interface ExperienceResult {

@@ -1,36 +1,16 @@
-import { describe, expect, it, test } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import type { ItemInstance } from '../data/items/types';
 import {
   applyStatDelta,
   defaultInitiative,
   getAccessoryStatBonus,
-  normalizeInitiative,
   setEquipmentAdjustFatigue,
   shiftStat,
   takeBackStat,
 } from './mercenary';
 import { makeMercenary } from './testPeople';
-import type { Mercenary } from './types';
-
-const withInitiative = (initiative: unknown): Mercenary =>
-  makeMercenary({ stats: { ...makeMercenary().stats, initiative: initiative as number } });
 
 describe('initiative', () => {
-  test.each([
-    [104.5, 105],
-    [-3, 0],
-    ['12点', 12],
-    ['无', 105],
-    [undefined, 105],
-  ])('%s of an old save becomes %s', (stored, read) => {
-    expect(normalizeInitiative(withInitiative(stored)).stats.initiative).toBe(read);
-  });
-
-  it('leaves a sound record as it is', () => {
-    const member = withInitiative(104);
-    expect(normalizeInitiative(member)).toBe(member);
-  });
-
   it('follows background and traits, but not an enemy’s life', () => {
     expect(defaultInitiative(makeMercenary({ backgroundId: 'HUNTER', background: '猎户', traits: ['quick'] }))).toBe(130);
     expect(defaultInitiative(makeMercenary({ backgroundId: 'ENEMY_HUNTER', background: '猎户' }))).toBe(105);

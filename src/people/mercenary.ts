@@ -88,14 +88,6 @@ export function defaultInitiative(person: Pick<Mercenary, 'backgroundId' | 'trai
   return Math.max(0, Math.round(base + ofBackground + sumTraitModifiers(person.traits).initMod));
 }
 
-/** Old saves hold initiatives as fractions, or as texts that begin with a number. */
-export function normalizeInitiative(member: Mercenary): Mercenary {
-  const stored: unknown = member.stats.initiative;
-  const read = Number.parseFloat(String(stored));
-  const initiative = Number.isFinite(read) ? Math.max(0, Math.round(read)) : defaultInitiative(member);
-  return stored === initiative ? member : { ...member, stats: { ...member.stats, initiative } };
-}
-
 type AccessoryBonus = Readonly<Record<'maxHp' | 'maxFatigue' | 'resolve' | 'initiative' | 'meleeSkill' | 'rangedSkill', number>>;
 
 const noAccessoryBonus: AccessoryBonus = { maxHp: 0, maxFatigue: 0, resolve: 0, initiative: 0, meleeSkill: 0, rangedSkill: 0 };

@@ -6,11 +6,9 @@ import type { Mercenary } from './types';
 /** Which scheme of background perks a player's record follows. */
 export const backgroundPerkVersion = 3;
 
-const perkPointsEarned = (level: number): number => Math.max(0, Math.floor(level || 1) - 1);
-
 /** A perk that an older save gave for free cost no point. */
 const minimumPerkPoints = ({ level, perks, freeBackgroundPerkId }: Mercenary): number =>
-  Math.max(0, perkPointsEarned(level) - perks.filter((perk) => perk !== freeBackgroundPerkId).length);
+  Math.max(0, level - 1 - perks.filter((perk) => perk !== freeBackgroundPerkId).length);
 
 export function ensurePerkPoints(member: Mercenary): Mercenary {
   const minimum = minimumPerkPoints(member);
@@ -25,13 +23,11 @@ export function migrateBackgroundPerks(member: Mercenary): Mercenary {
   const isDropped = (perk: string): boolean => !isVersion2 && perk === freeBackgroundPerkId && !recordedPaid?.has(perk);
 
   const perks = [...new Set(member.perks)].filter((perk) => !isDropped(perk));
-  const perkPoints = Math.max(0, Math.floor(member.perkPoints || 0));
-  const spentPoints = Math.max(0, perkPointsEarned(member.level) - perkPoints);
+  const spentPoints = Math.max(0, member.level - 1 - member.perkPoints);
   return {
     ...kept,
     perks,
     paidPerkIds: recordedPaid ? [...recordedPaid].filter((perk) => perks.includes(perk)) : perks.slice(0, spentPoints),
-    perkPoints,
     backgroundPerkVersion,
     backgroundFreeRespecAvailable: !isVersion2 || member.backgroundFreeRespecAvailable === true || holdsLegacyPerk(member),
   };

@@ -12,9 +12,7 @@ import {
   permanentInjuryTraits,
   rollPermanentInjuryTrait,
   rollTemporaryInjury,
-  temporaryInjuryTemplates,
   temporaryInjuryTemplatesById,
-  withValidTemporaryInjuries,
 } from './injuries';
 
 const wound = (templateId: string, remainingRecoveryDays = 6, initialRecoveryDays = 6): TemporaryInjury => ({
@@ -157,12 +155,4 @@ it('whoever cheats death keeps a scar that fits the blow, while he has none of t
       crushed,
     ),
   ).toBeNull();
-});
-
-it('a save that names unknown or healed wounds loses only these', () => {
-  const loaded = withValidTemporaryInjuries(
-    fighter({ temporaryInjuries: [wound('gone'), wound('temp_dazed', 0), wound('temp_dazed')] }),
-  );
-  expect(loaded.temporaryInjuries).toHaveLength(1);
-  expect(temporaryInjuryTemplates).toHaveLength(9);
 });

@@ -59,32 +59,22 @@ export interface ActiveInjury {
   readonly template: TemporaryInjuryTemplate;
 }
 
-/** The field is missing on people from the oldest saves. */
 export interface Injured {
-  readonly temporaryInjuries?: readonly TemporaryInjury[];
+  readonly temporaryInjuries: readonly TemporaryInjury[];
 }
 
 const readInjuries = remembered((injuries: readonly TemporaryInjury[]): readonly ActiveInjury[] =>
   injuries.flatMap((instance) => {
     const template = temporaryInjuryTemplatesById.get(instance.templateId);
-    const heals = Number.isFinite(instance.remainingRecoveryDays) && instance.remainingRecoveryDays > 0;
-    return template && heals ? [{ instance, template }] : [];
+    return template && instance.remainingRecoveryDays > 0 ? [{ instance, template }] : [];
   }),
 );
 
-const unhurt: readonly TemporaryInjury[] = [];
-
-/** Wounds that still hurt. One of an unknown kind, from an old save, does not. */
-export const getActiveInjuries = ({ temporaryInjuries = unhurt }: Injured): readonly ActiveInjury[] =>
-  readInjuries(temporaryInjuries);
+/** Wounds that still hurt. */
+export const getActiveInjuries = ({ temporaryInjuries }: Injured): readonly ActiveInjury[] => readInjuries(temporaryInjuries);
 
 export const getValidTemporaryInjuries = (unit: Injured): readonly TemporaryInjury[] =>
   getActiveInjuries(unit).map(({ instance }) => instance);
-
-export function withValidTemporaryInjuries<T extends Injured>(unit: T): T {
-  const temporaryInjuries = getValidTemporaryInjuries(unit);
-  return unit.temporaryInjuries?.length === temporaryInjuries.length ? unit : { ...unit, temporaryInjuries };
-}
 
 /** 0 for the unhurt. */
 export const getWorstInjuryRank = (unit: Injured): number =>

@@ -72,7 +72,15 @@ export const list =
     return isSameList(entries, stored) ? stored : entries.filter((entry) => entry !== undefined);
   };
 
-/** Where nobody can be spared: the list goes with an entry. */
+/** As `list`, where an empty one says nothing. */
+export const some =
+  <T>(read: Reader<T>): Reader<readonly T[]> =>
+  (stored) => {
+    const sound = list(read)(stored);
+    return sound?.length ? sound : undefined;
+  };
+
+/** The whole list is refused when one entry is damaged. */
 export const every =
   <T>(read: Reader<T>): Reader<readonly T[]> =>
   (stored) => {
@@ -107,7 +115,15 @@ export const passing: Reader<never> = () => undefined;
 
 export const text: Reader<string> = (stored) => (typeof stored === 'string' ? stored : undefined);
 export const texts = list(text);
+/** With something to read in it. */
+export const filled: Reader<string> = (stored) => (text(stored)?.trim() ? (stored as string) : undefined);
 export const flag: Reader<boolean> = (stored) => (typeof stored === 'boolean' ? stored : undefined);
+
+/** An id that the tables know. */
+export const idIn =
+  (table: { readonly has: (id: string) => boolean }): Reader<string> =>
+  (stored) =>
+    typeof stored === 'string' && table.has(stored) ? stored : undefined;
 
 /** All the words that there are. */
 export const oneOf =
@@ -124,6 +140,14 @@ export const number =
   (stored) => {
     const value = asNumber(stored);
     return typeof value === 'number' && value >= min && value <= max ? value : undefined;
+  };
+
+/** Without a fraction. */
+export const whole =
+  (min: number, max: number): Reader<number> =>
+  (stored) => {
+    const value = number(min, max)(stored);
+    return value && Math.floor(value);
   };
 
 export const amount = number(-1e9, 1e9);

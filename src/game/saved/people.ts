@@ -13,7 +13,8 @@ import type {
   SocketSource,
   WeaponClass,
 } from '../../data/items/types';
-import type { SavedMember } from '../../people/savedMember';
+import { temporaryInjuryTemplatesById } from '../../combat/rules/injuryRecords';
+import { defaultInitiative } from '../../people/mercenary';
 import type {
   Appearance,
   CaptiveInfo,
@@ -34,6 +35,8 @@ import {
   day,
   factor,
   flag,
+  idIn,
+  isRecord,
   list,
   needed,
   nullable,
@@ -44,8 +47,10 @@ import {
   record,
   seed,
   skill,
+  some,
   text,
   texts,
+  whole,
   type Fields,
   type Reader,
 } from './fields';
@@ -203,28 +208,37 @@ export const item: Reader<ItemInstance> = (stored) => {
 
 // People
 
+/** Old saves hold some as texts that begin with the number. Who has none gets what others of his background have. */
+const initiative = (stored: unknown): number => {
+  const value = Number.parseFloat(String(stored));
+  return value <= 1e4 ? Math.max(0, Math.round(value)) : Number.NaN;
+};
+
 const stats = record<Stats>({
   meleeSkill: or(skill, 50),
   rangedSkill: or(skill, 40),
   meleeDefense: or(skill, 0),
   rangedDefense: or(skill, 0),
   resolve: or(skill, 40),
-  initiative: or(skill, 100),
+  initiative,
 });
 
-const figures = (read: Reader<number>): Reader<Readonly<Record<RollKey, number>>> =>
+const figures = (read: (stored: unknown) => number): Reader<Readonly<Record<RollKey, number>>> =>
   record({
-    hp: or(read, 0),
-    fatigue: or(read, 0),
-    resolve: or(read, 0),
-    initiative: or(read, 0),
-    meleeSkill: or(read, 0),
-    rangedSkill: or(read, 0),
-    meleeDefense: or(read, 0),
-    rangedDefense: or(read, 0),
+    hp: read,
+    fatigue: read,
+    resolve: read,
+    initiative: read,
+    meleeSkill: read,
+    rangedSkill: read,
+    meleeDefense: read,
+    rangedDefense: read,
   });
-const stars = figures(number(0, 9));
-const roll: Reader<LevelUpRoll> = figures(number(0, 999));
+const stars = figures(or(number(0, 9), 0));
+const gain = whole(0, 999);
+/** One that is damaged is drawn again. */
+const pendingRoll: Reader<LevelUpRoll> = figures(needed(gain));
+const spentRoll: Reader<LevelUpRoll> = figures(or(gain, 0));
 
 const statKeys: Readonly<Record<StatKey, 0>> = {
   meleeSkill: 0,
@@ -257,7 +271,7 @@ const equipment = record<Equipment>({
   accessory: or(item, null),
 } satisfies Record<EquipmentSlot, unknown>);
 
-const fields: Fields<SavedMember> = {
+const fields: Fields<Mercenary> = {
   // whoever has none gets one with the band's
   id: or(text, ''),
   name: or(text, '无名'),
@@ -268,7 +282,7 @@ const fields: Fields<SavedMember> = {
   isLegendary: flag,
   legendaryHeroId: text,
   isProtagonist: flag,
-  level: or(number(1, 999), 1),
+  level: or(whole(1, 999), 1),
   xp: or(count, 0),
   hp: or(number(0, 1e5), 50),
   maxHp: or(number(1, 1e5), 50),
@@ -281,27 +295,31 @@ const fields: Fields<SavedMember> = {
   traitStatsVersion: count,
   perks: or(texts, []),
   paidPerkIds: texts,
-  perkPoints: count,
+  perkPoints: or(count, 0),
   backgroundPerkVersion: count,
   backgroundFreeRespecAvailable: flag,
   freeBackgroundPerkId: text,
   backgroundGrowthStat: rollKey,
   colossusPermanentApplied: flag,
   colossusHpBonus: number(0, 1e5),
-  pendingLevelUps: number(0, 999),
-  pendingLevelUpRolls: list(roll),
-  levelUpAllocations: list(record<LevelUpAllocation>({ selectedStats: needed(list(rollKey)), roll: needed(roll) })),
-  temporaryInjuries: list(
-    record<TemporaryInjury>({
-      instanceId: or(text, ''),
-      templateId: needed(text),
-      initialRecoveryDays: needed(number(0, 999)),
-      remainingRecoveryDays: needed(number(0, 999)),
-      inflictedDay: or(day, 1),
-    }),
+  pendingLevelUps: or(whole(0, 999), 0),
+  pendingLevelUpRolls: or(list(pendingRoll), []),
+  levelUpAllocations: or(list(record<LevelUpAllocation>({ selectedStats: needed(some(rollKey)), roll: needed(spentRoll) })), []),
+  temporaryInjuries: or(
+    list(
+      record<TemporaryInjury>({
+        instanceId: or(text, ''),
+        templateId: needed(idIn(temporaryInjuryTemplatesById)),
+        initialRecoveryDays: needed(number(0, 999)),
+        // those that have healed are gone
+        remainingRecoveryDays: needed(number(Number.MIN_VALUE, 999)),
+        inflictedDay: or(day, 1),
+      }),
+    ),
+    [],
   ),
   equipment: or(equipment, emptyEquipment),
-  bag: places(item),
+  bag: or(places(item), [null, null, null, null]),
   salary: or(count, 10),
   hireCost: or(count, 300),
   formationIndex: or(number(0, 99), null),
@@ -314,19 +332,20 @@ const fields: Fields<SavedMember> = {
   backgroundCraftReady: flag,
 };
 
-/** One of the band: what older saves lack follows from how far he has come. */
-export const member = record<SavedMember>(fields);
+const personFields = record<Mercenary>(fields);
 
-/** Anybody else. */
-export const person = record<Mercenary>({
-  ...fields,
-  perkPoints: or(fields.perkPoints, 0),
-  pendingLevelUps: or(fields.pendingLevelUps, 0),
-  pendingLevelUpRolls: or(fields.pendingLevelUpRolls, []),
-  levelUpAllocations: or(fields.levelUpAllocations, []),
-  temporaryInjuries: or(fields.temporaryInjuries, []),
-  bag: or(fields.bag, [null, null, null, null]),
-});
+export const person: Reader<Mercenary> = (stored) => {
+  const found = personFields(stored);
+  if (!found || !Number.isNaN(found.stats.initiative)) return found;
+  return { ...found, stats: { ...found.stats, initiative: defaultInitiative(found) } };
+};
+
+/** One of the band: older saves didn't count his level-ups, and he had spent none. */
+export const member: Reader<Mercenary> = (stored) => {
+  const found = person(stored);
+  const isCounted = isRecord(stored) && gain(stored.pendingLevelUps) !== undefined;
+  return !found || isCounted ? found : { ...found, pendingLevelUps: found.level - 1 };
+};
 
 const valuation = oneOf<ValuationKey>({ ...statKeys, maxHp: 0, maxFatigue: 0 });
 

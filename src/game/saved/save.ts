@@ -7,8 +7,8 @@ import { camp, city, entity, tile, type SavedCity } from './world';
 export interface SavedGame {
   readonly tiles: readonly WorldTile[];
   readonly cities: readonly SavedCity[];
-  readonly entities: readonly Partial<WorldEntity>[];
-  readonly camps: readonly Partial<Camp>[];
+  readonly entities: readonly WorldEntity[];
+  readonly camps: readonly Camp[];
   readonly party: SavedParty;
   readonly day: number;
   readonly currentCityId: string | null;

@@ -1,6 +1,9 @@
-import type { EnemyCompositionUnit } from '../../combat/setup/compositions';
+import { enemyCompositions, type EnemyCompositionUnit } from '../../combat/setup/compositions';
 import type { AiType, CampChampion } from '../../combat/types';
+import { keepRecord } from '../../data/sameRecord';
 import type { RouteId } from '../../world/campaign/types';
+import { bossCampById, campKinds } from '../../world/sim/camps';
+import { minds } from '../../world/sim/entityAi';
 import { clampWorldCoord } from '../../world/sim/places';
 import type { RaidPhase, StrongholdAction, StrongholdDefense } from '../../world/stronghold/types';
 import type {
@@ -24,7 +27,10 @@ import {
   count,
   day,
   factor,
+  filled,
   flag,
+  idIn,
+  isRecord,
   list,
   needed,
   nullable,
@@ -34,8 +40,11 @@ import {
   passing,
   record,
   seed,
+  some,
   text,
   texts,
+  whole,
+  type Fields,
   type Reader,
 } from './fields';
 import { item, person } from './people';
@@ -49,6 +58,19 @@ export const place: Reader<number> = (stored) => {
   const coordinate = somewhere(stored);
   return coordinate === undefined ? undefined : clampWorldCoord(coordinate);
 };
+
+/** Longer names first: the last is part of the others. */
+const formerNames = [
+  ['黄巾余党', '游荡乱军'],
+  ['太平道信徒', '方术邪徒'],
+  ['太平道妖人', '方术邪徒'],
+  ['太平道', '方术邪徒'],
+] as const;
+
+/** A text that may name enemies, by the names they have today. */
+const naming: Reader<string> = (stored) =>
+  text(stored) && formerNames.reduce((now, [former, name]) => now.replaceAll(former, name), stored as string);
+const name: Reader<string> = (stored) => naming(filled(stored)?.trim());
 
 const point = record<MapPoint>({ x: needed(place), y: needed(place) });
 
@@ -98,8 +120,8 @@ const defense = { FOUNDATION_DEFENSE: 0, UPGRADE_DEFENSE: 0, RAID_DEFENSE: 0 } s
 export const quest = record<Quest>({
   id: needed(text),
   type: needed(oneOf<Quest['type']>({ HUNT: 0, PATROL: 0, DELIVERY: 0, SIEGE: 0, ESCORT: 0 })),
-  title: or(text, '委托'),
-  description: or(text, ''),
+  title: or(naming, '委托'),
+  description: or(naming, ''),
   difficulty: or(number(1, 3), 1),
   rewardGold: or(count, 0),
   rewardReputation: amount,
@@ -112,7 +134,7 @@ export const quest = record<Quest>({
   issuerNationId: text,
   enemyNationId: text,
   targetEntityId: text,
-  targetEntityName: text,
+  targetEntityName: naming,
   targetEnemyType: text,
   targetWorldAIType: text,
   targetCityId: text,
@@ -129,8 +151,8 @@ export const quest = record<Quest>({
   rewardInfluence: amount,
   rewardQinProgress: amount,
   checkpointType: oneOf<NonNullable<Quest['checkpointType']>>({ BREAKPOINT: 0, FINAL_BOSS: 0 }),
-  preparationHint: text,
-  failureConsequence: text,
+  preparationHint: naming,
+  failureConsequence: naming,
   failureInfluenceLoss: amount,
   failureQinProgressDelta: amount,
   failureDaysPenalty: amount,
@@ -145,7 +167,7 @@ export const quest = record<Quest>({
   patrolArrived: flag,
   patrolTargetX: place,
   patrolTargetY: place,
-  patrolTargetName: text,
+  patrolTargetName: naming,
   patrolRadius: number(0, 999),
   patrolKillsRequired: number(1, 999),
   patrolKillsDone: number(0, 999),
@@ -197,27 +219,32 @@ export const city = record<SavedCity>({
   }),
 });
 
-// Parties and camps. Who is unfit to live is left out by the rules of the world.
+// Parties and camps
+
+const faction = oneOf({ HOSTILE: 0, NEUTRAL: 0, ALLY: 0 });
+/** A contract's target may march under no kind's name. */
+const enemyType: Reader<string> = (stored) => oneOf({ QUEST_TARGET: 0 })(stored) ?? idIn(enemyCompositions)(stored);
+const worldAIType: Reader<string> = (stored) => oneOf(minds)(stored) ?? idIn(campKinds)(stored);
 
 const radius = number(0, 999);
 const raidPhase = { NONE: 0, WARNING: 0, MARCHING: 0, RAIDING: 0, RAIDED: 0 } satisfies Record<RaidPhase, number>;
 export const phaseOfRaid = oneOf<RaidPhase>(raidPhase);
 
-export const entity = record<Partial<WorldEntity>>({
-  id: text,
-  name: text,
-  type: text,
-  faction: text,
-  x: place,
-  y: place,
-  targetX: nullable(place),
-  targetY: nullable(place),
+const entityFields = record<WorldEntity>({
+  id: needed(filled),
+  name: needed(name),
+  type: needed(enemyType),
+  faction: needed(faction),
+  x: needed(place),
+  y: needed(place),
+  targetX: or(nullable(place), null),
+  targetY: or(nullable(place), null),
   homeX: place,
   homeY: place,
   speed: factor,
   strength: number(0, 1e6),
   aiState: text,
-  worldAIType: text,
+  worldAIType: needed(worldAIType),
   alertRadius: radius,
   chaseRadius: radius,
   territoryRadius: radius,
@@ -261,6 +288,12 @@ export const entity = record<Partial<WorldEntity>>({
   pendingPlayerInitiated: passing,
 });
 
+/** Whoever has no home any more is at home where he is. */
+export const entity: Reader<WorldEntity> = (stored) => {
+  const found = entityFields(stored);
+  return found && keepRecord<WorldEntity>(found, { ...found, homeX: found.homeX ?? found.x, homeY: found.homeY ?? found.y });
+};
+
 const guard = record<EnemyCompositionUnit>({
   enemyType: needed(text),
   tier: needed(number(0, 99)),
@@ -284,27 +317,59 @@ const champion = record<CampChampion>({
   defenseMultiplier: or(factor, 1),
 });
 
-export const camp = record<Partial<Camp>>({
-  id: text,
-  x: place,
-  y: place,
-  entityType: text,
-  faction: text,
+const region = oneOf<CampRegion>({ NORTH: 0, CENTRAL: 0, SOUTH: 0, DESERT: 0 });
+
+const campFields: Fields<Camp> = {
+  id: needed(filled),
+  x: needed(place),
+  y: needed(place),
+  entityType: needed(worldAIType),
+  faction,
   isBoss: flag,
-  bossName: text,
-  namePool: texts,
-  templateIndex: number(0, 999),
+  bossName: name,
+  namePool: needed(some(name)),
+  templateIndex: whole(0, 999),
   bossCompositionKey: text,
   uniqueLootIds: texts,
-  region: oneOf<CampRegion>({ NORTH: 0, CENTRAL: 0, SOUTH: 0, DESERT: 0 }),
-  maxAlive: number(0, 999),
-  spawnCooldown: number(0, 1e5),
+  region: needed(region),
+  maxAlive: or(whole(1, 999), 2),
+  spawnCooldown: or(number(0, 1e5), 0),
   generation: count,
-  currentAlive: number(0, 999),
-  destroyed: flag,
+  currentAlive: or(whole(0, 999), 0),
+  destroyed: or(flag, false),
   cleared: flag,
-  lastSpawnDay: day,
+  lastSpawnDay: or(day, 0),
   clearRewardClaimed: flag,
   champion: nullable(champion),
   championDiscoveredDay: day,
-});
+};
+const ordinaryCamp = record<Camp>(campFields);
+
+/** The tables know what a legend's camp lacks. Older versions called a beaten one destroyed. */
+const bossCamp: Reader<Camp> = (stored) => {
+  const { id, destroyed } = stored as Partial<Camp>;
+  const definition = bossCampById.get(id ?? '');
+  return (
+    definition &&
+    record<Camp>({
+      ...campFields,
+      isBoss: () => true,
+      entityType: or(worldAIType, 'BANDIT'),
+      bossName: or(filled, definition.bossName),
+      namePool: or(some(name), [definition.name]),
+      bossCompositionKey: or(filled, definition.bossCompositionKey),
+      uniqueLootIds: or(some(text), definition.uniqueLootIds),
+      region: or(region, definition.region as CampRegion),
+      maxAlive: () => 1,
+      spawnCooldown: () => definition.spawnCooldown,
+      destroyed: () => false,
+      cleared: (cleared) => cleared === true || destroyed === true,
+      clearRewardClaimed: or(flag, destroyed === true),
+    })(stored)
+  );
+};
+
+export const camp: Reader<Camp> = (stored) => {
+  if (!isRecord(stored)) return undefined;
+  return stored.isBoss === true || idIn(bossCampById)(stored.id) ? bossCamp(stored) : ordinaryCamp(stored);
+};

@@ -16,7 +16,8 @@ export { isHostileRoamer } from './roamers';
 
 /** How everybody on the map thinks and moves. */
 
-const minds: Readonly<Record<string, Mind>> = {
+/** By `worldAIType`; whoever isn't here thinks like a bandit. */
+export const minds: Readonly<Record<string, Mind>> = {
   BEAST: beastMind,
   UNDEAD: beastMind,
   ARMY: armyMind,
