@@ -2,13 +2,13 @@ import { clamp } from '../data/numbers';
 import { worldMapSize } from '../world/gen/tiles';
 import type { MapPoint } from '../world/types';
 
-/** Where one looks. No state of React's: the frame reads it, and whoever moves it asks for a redraw. */
+/** What part of the world the map shows. It isn't React state: each frame reads it, and code that changes it must ask for a redraw. */
 export interface WorldMapCamera {
-  /** What is in the middle of the view, in tile corners. */
+  /** The middle of the view, in tile corners. */
   centre: MapPoint;
-  /** The middle goes with the band. */
+  /** The view stays centred on the band. */
   followParty: boolean;
-  /** On its way back to the band. */
+  /** The view is on its way back to the band. */
   gliding: boolean;
   /** How many tiles fit across the canvas. */
   viewportWidth: number;
@@ -34,7 +34,6 @@ export const firstCamera = (band: MapPoint): WorldMapCamera => ({
 
 export const clampViewportWidth = (width: number): number => clamp(width, minViewportTiles, worldMapSize);
 
-/** The player looks where he wants to. */
 export function lookAt(camera: WorldMapCamera, { x, y }: MapPoint): void {
   camera.centre = { x: clamp(x, 0, worldMapSize), y: clamp(y, 0, worldMapSize) };
 }

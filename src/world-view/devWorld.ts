@@ -14,7 +14,7 @@ export function startDevWorld(): void {
   const seed = asked.get('seed') ?? '1';
   const world = foundWorld({ seed }, stringSeededRandom(`world ${seed}`));
   const [x, y] = asked.get('at')?.split(',').map(Number) ?? [];
-  // nobody is asked for an ambition first
+  // keeps the choice of an ambition from opening over the map
   const ambitionState = { ...world.party.ambitionState, noAmbitionUntilDay: 9999 };
   const party = { ...world.party, x: x ?? world.party.x, y: y ?? world.party.y, ambitionState };
   const sight = asked.has('explored') ? 2 * worldMapSize : 6;

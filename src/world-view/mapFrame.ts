@@ -31,15 +31,14 @@ export interface MapFrame {
   /** Of the canvas. */
   readonly width: number;
   readonly height: number;
-  /** The player changes the size of everything at this moment. */
   readonly isZooming: boolean;
-  /** Grows by 0.016 a frame; what pulses goes by it. */
+  /** Grows by 0.016 a frame; pulsing marks are timed by it. */
   readonly clock: number;
-  /** Of letters, beside those of an ordinary window. */
+  /** How much larger letters are than in an ordinary window. */
   readonly labelScale: number;
   readonly icons: MarkerIconSet;
   readonly newStamps: StampBudget;
-  /** Whoever is drawn leaves his name here; all are written at the end. */
+  /** Collects the names of everything that is drawn; they are written at the end of the frame. */
   readonly names: MapNames;
   /** As it stood when the frame began. */
   readonly game: Game;
@@ -62,7 +61,7 @@ export const growWindow = ({ startX, startY, endX, endY }: TileWindow, tiles: nu
   endY: endY + tiles,
 });
 
-/** The still picture of the land under the moving map: painted rarely, copied every frame. Tile (startX, startY) begins at (0, 0). */
+/** The picture of the land under the moving map: painted rarely, copied every frame. Tile (startX, startY) begins at (0, 0). */
 export interface LandPicture extends TileWindow {
   readonly context: CanvasRenderingContext2D;
   readonly tileSize: number;

@@ -18,7 +18,7 @@ export interface LayerStats {
   readonly failures: readonly string[];
 }
 
-/** Something that stands on the land, to be drawn in its turn: from the north to the south. */
+/** Something that stands on the land. All of them are drawn in the order of their feet, from north to south. */
 export interface DrawCommand {
   /** Its foot, in tile corners. */
   readonly y: number;

@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 export type MapStatus = 'loading' | 'ready' | 'error';
 
-/** What components show of the map. What moves with every frame (where one looks, who stands where) is not in here. */
+/** The state of the map that components show. What changes with every frame (the camera, the parties) is not in here. */
 export interface MapUi {
   /** Whether there is a map to look at yet. */
   readonly status: MapStatus;

@@ -24,12 +24,12 @@ import { WorldSurfaceLayer } from './surface/surfaceLayer';
 import { worldMapSurfaceSettings } from './surface/surfaceSettings';
 
 /**
- * The world map as it is seen: made once for each world, asleep while another scene shows, alive until `close`.
+ * The world map on the screen: made once for each world, draws nothing while another scene shows, lives until `close`.
  *
  * WHO READS WHAT
  * - The world itself: `gameStore`, in components `useGame((game) => …)`. Never keep a copy of it.
  * - Whether there is a map to look at, what is open: `view.ui` (mapUi.ts), in components `useMapUi`.
- * - Where one looks: `view.camera` (camera.ts), moved by input/mapGestures.ts.
+ * - What part of the world shows: `view.camera` (camera.ts), moved by input/mapGestures.ts.
  * - What the player orders on the map: orders.ts.
  *
  * WHO DRAWS, from bottom to top:
@@ -37,7 +37,7 @@ import { worldMapSurfaceSettings } from './surface/surfaceSettings';
  *   map canvas        frame/mapPainter.ts copies that picture and draws over it, frame by frame: borders/, fog/, markers/, actors/mapActors.ts,
  *                     and last of all the names of everything, names/mapNames.ts
  *   cloud canvas      clouds/cloudLayer.ts
- *   panels            hud/MapHud.tsx, a component without properties; the small map's canvas is drawn by minimap/minimap.ts
+ *   panels            hud/MapHud.tsx, a component without properties; the minimap's canvas is drawn by minimap/minimap.ts
  *
  * Positions and sizes: mapFrame.ts. The life of a layer: mapLayer.ts.
  *
@@ -49,7 +49,7 @@ export class MapView {
   readonly elements: MapElements;
   readonly minimap = new Minimap();
   layers: MapLayers;
-  /** The player knows that something can't be had, and goes on without it. */
+  /** Set when the player tries again after an error: from then on the map opens even without the pictures that are missing. */
   mayLackPictures = false;
   /** As it was last drawn. */
   frame: MapFrame | undefined;
@@ -75,7 +75,7 @@ export class MapView {
 
   readonly requestRedraw = (): void => this.#loop.wake();
 
-  /** Everything from the start, because something couldn't be had. */
+  /** Loads everything again after an error. */
   reload(): void {
     this.#closeLayers();
     this.layers = this.#openLayers();
@@ -86,16 +86,16 @@ export class MapView {
   }
 
   readonly #followGame = (game: Game, before: Game): void => {
-    // nobody walks while a save loads: whoever stands there now is of another game
+    // time stands still while a save loads, so a party that changes is that of another game
     if (before.isLoadingSave && game.party !== before.party) Object.assign(this.camera, firstCamera(game.party));
     if (game.view !== before.view) {
       this.#painter.reset();
       this.#tellStatus();
     }
-    if (drawnCells.some((cell) => game[cell] !== before[cell])) this.requestRedraw();
+    if (drawnFields.some((field) => game[field] !== before[field])) this.requestRedraw();
   };
 
-  /** The world waits for its map; clouds drift only over a map that one sees. */
+  /** Time stands still while the map loads; clouds drift only while it can be seen. */
   readonly #tellStatus = (): void => {
     const isActive = gameStore.getState().view === 'WORLD_MAP';
     const isReady = this.ui.getState().status === 'ready';
@@ -144,8 +144,8 @@ export class MapView {
   }
 }
 
-/** What of the game is on the map. */
-const drawnCells = [
+/** The map is drawn again when one of these changes. */
+const drawnFields = [
   'view',
   'tiles',
   'cities',
@@ -159,7 +159,7 @@ const drawnCells = [
 export interface MapElements {
   readonly map: HTMLCanvasElement;
   readonly clouds: HTMLCanvasElement;
-  /** There only while the small map is open; its panel sets it, and asks for a redraw. */
+  /** There only while the minimap is open; its panel sets it, and asks for a redraw. */
   minimap: HTMLCanvasElement | null;
 }
 

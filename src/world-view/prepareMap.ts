@@ -10,7 +10,7 @@ import { weavePath } from './frame/silk';
 import { groundPaths } from './surface/surfaceLayer';
 import { worldMapSurfaceSettings } from './surface/surfaceSettings';
 
-/** While the player reads and chooses, all is fetched and put together that the map can't open without. */
+/** Fetches all pictures that the map waits for, and composes its figures, while the player is still in the prologue. */
 export async function prepareMap(): Promise<void> {
   const markers = worldMarkerRules.map(({ assetPath }) => assetPath);
   const land = [...groundPaths, worldMapSurfaceSettings.roadTexture, weavePath, ...detailPaths, ...cityPaths];

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** For tests without a page: canvases that take every stroke and show none. Returns all that are made. */
+/** For tests without a page: canvases that accept every call and draw nothing. Returns a list of all that are made. */
 export function stubCanvases(): readonly { readonly width: number; readonly height: number }[] {
   const canvases: { width: number; height: number }[] = [];
   const makeContext = (canvas: unknown): unknown => {

@@ -12,7 +12,7 @@ const { hitSamplePx: samples, textureHitAlpha: inkAlpha } = actorSettings;
 
 const figures = new LruMap<string, Promise<HTMLCanvasElement>>(actorSettings.compositeCacheEntries);
 
-/** Made once, and kept for the next map. */
+/** Figures are kept when the map closes, so that the next one needn't draw them again. */
 export function composeFigure(layers: readonly PawnLayer[]): Promise<HTMLCanvasElement> {
   const key = combatPawnCompositeKey(layers, actorSettings.compositeResolution);
   const known = figures.get(key);
@@ -118,7 +118,7 @@ function release(picture: CanvasImageSource | undefined): void {
 const shrink = (image: HTMLImageElement, size: number): Promise<CanvasImageSource> =>
   createImageBitmap(image, { resizeWidth: size, resizeHeight: size, resizeQuality: 'high' }).catch(() => image);
 
-/** Browsers shrink well only what they may take their time over: once, not in every frame. */
+/** Shrinking at high quality is too slow for every frame, so the result is kept. */
 function scaled(picture: CanvasImageSource, side: number): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = side;

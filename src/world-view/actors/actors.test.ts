@@ -26,7 +26,7 @@ test('every figure of the table can be put together, without the ring of the bat
   }
 });
 
-test('every legend has its own home, every kind of camp its picture', () => {
+test('every boss camp has a picture of its own, every other camp the one of its kind', () => {
   const camp = (own: Partial<Camp>): Camp => ({ id: 'camp-7', x: 0, y: 0, entityType: 'BANDIT', ...own });
   const homes = bossCampDefinitions.map(({ id, bossCompositionKey }) =>
     findCampArt(camp({ id, bossCompositionKey, isBoss: true })),
@@ -37,7 +37,7 @@ test('every legend has its own home, every kind of camp its picture', () => {
   expect(findCampArt(camp({ isBoss: true }))).toBeUndefined();
 });
 
-test('the hero leads, else whoever stands foremost', () => {
+test('the band looks like its hero, else like the first member in line who is present', () => {
   const member = (id: string, own = {}) => ({ ...makeMercenary(), id, hp: 50, ...own });
   const leaderOf = (...mercenaries: ReturnType<typeof member>[]) =>
     partyLeaderForMap({ mercenaries, protagonistId: 'hero' } as unknown as Party)?.id;

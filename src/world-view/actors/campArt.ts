@@ -11,7 +11,7 @@ const campArtSchema = {
   /** The point of the picture that stands on the camp's tile, as shares of its sides. */
   anchorX: number(),
   anchorY: number(Number.NaN),
-  /** From there to the name. */
+  /** From there down to the name, in tiles. */
   labelOffsetY: number(),
 };
 
@@ -23,7 +23,7 @@ for (const { id, widthTiles, anchorY } of campArt)
   if (!id || !(widthTiles > 0 && widthTiles < Infinity && Number.isFinite(anchorY)))
     throw new Error(`Invalid world actor art configuration: ${id}`);
 
-/** Each legend has a home of its own; other camps look like their people. */
+/** Each boss camp has a picture of its own; of the others, each kind of enemy has one. */
 export function findCampArt({ id, isBoss = false, bossCompositionKey, entityType }: Camp): CampArt | undefined {
   if (!isBoss) return campArt.find((art) => !art.isBoss && art.entityType === entityType);
   const isHome = (art: CampArt): boolean =>

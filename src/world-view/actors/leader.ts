@@ -3,7 +3,7 @@ import type { Party } from '../../world/types';
 
 const placeInLine = ({ formationIndex }: Mercenary): number => formationIndex ?? Infinity;
 
-/** Who stands for the band on the map: its hero, else whoever stands foremost. */
+/** The member whose figure stands for the band on the map: the hero, else the first in line, else anybody present. */
 export function partyLeaderForMap({ mercenaries, protagonistId }: Party): Mercenary | undefined {
   const present = mercenaries.filter(({ hp, stationedStrongholdId }) => hp > 0 && !stationedStrongholdId);
   const hero = present.find(({ id, isProtagonist }) => id === protagonistId || isProtagonist);

@@ -32,7 +32,7 @@ interface ActorHit {
   readonly rect: Rect;
   readonly target: MapTarget;
   readonly padding: number;
-  /** Only where it is opaque; without a picture everywhere. */
+  /** Answers only where it is opaque. Without a picture all of `rect` does. */
   readonly image?: ActorImage;
 }
 
@@ -59,7 +59,7 @@ function cargoPath(itemId: string): string {
   return sprite.assetPath;
 }
 
-/** Of all that can be met. */
+/** Every picture that figures, camps and cargo may need. */
 export const actorPaths: readonly string[] = [
   ...campArt.map(({ assetPath }) => assetPath),
   ...unitVisualRules.flatMap((visual) => unitVisualLayers(visual).map(({ assetPath }) => assetPath)),
@@ -70,14 +70,14 @@ const imagesFor = (ids: readonly string[]): ReadonlyMap<string, ActorImage> => n
 
 /**
  * Figures and camps. A frame calls `setPlayer` and `beginFrame`, draws the camps, the way, the parties from north to south and the band,
- * and ends with `drawCargo`. `at` is the middle of the tile. Whoever has no picture yet isn't drawn: false, and the frame paints a
- * simple marker instead.
+ * and ends with `drawCargo`. `at` is the middle of the tile. The methods return false while a picture is missing; the frame then paints a
+ * simple marker.
  */
 export class WorldMapActors implements MapLayer {
   readonly #camps = imagesFor(campArt.map(({ id }) => id));
   readonly #figures = imagesFor(unitVisualRules.map(({ id }) => id));
   readonly #cargo = imagesFor(cargoIds);
-  /** The band's leaders as they were dressed. */
+  /** Pictures of the band's leader, one for each outfit. */
   readonly #leaders = new LruMap<string, ActorImage>(settings.playerCacheEntries);
   readonly #closing = new AbortController();
   #hits: ActorHit[] = [];
@@ -123,7 +123,7 @@ export class WorldMapActors implements MapLayer {
     this.#cargoBadges = [];
   }
 
-  /** `entity`: its master stands for the camp, and a tap means him. */
+  /** `entity`: the camp's boss or guard, when he is in sight. A tap on the camp then selects him. */
   drawCamp(frame: MapFrame, camp: Camp, at: ScreenPoint, label: string, entity?: WorldEntity): boolean {
     const { tileSize, names } = frame;
     const art = findCampArt(camp);
@@ -146,7 +146,7 @@ export class WorldMapActors implements MapLayer {
     return true;
   }
 
-  /** `isNameless`: he stands so near to the band that his name and goods would seem to be its own. */
+  /** `isNameless`: the party is so near to the band that its name and cargo would seem to be the band's. */
   drawEntity(frame: MapFrame, entity: WorldEntity, at: ScreenPoint, isNameless: boolean): boolean {
     const { tileSize, names } = frame;
     const visual = findUnitVisual(entity);

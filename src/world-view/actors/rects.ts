@@ -50,7 +50,7 @@ interface LabelRoom {
   readonly padding: number;
 }
 
-/** The first line, from the wished one down, on which a name covers nobody. */
+/** The first row, from the wanted one down, in which the label overlaps none of `placed`. */
 export function findFreeLabelBox(box: Rect, placed: readonly Rect[], room: LabelRoom): Rect | undefined {
   const { width, height, maxRows, rowGap, padding } = room;
   const x = clamp(box.x, padding, Math.max(padding, width - box.width - padding));

@@ -6,7 +6,7 @@ import type { ScreenPoint } from '../mapFrame';
 import { ArtImages, type WorldArtImage } from './artImages';
 import { tileHash } from './tileHash';
 
-/** Which icon stands for whom on the map. The first rule that fits decides, whether its picture is there or not. */
+/** Which icon a party, camp or tile has on the map. The first rule that fits decides, whether its picture is there or not. */
 
 const targets = ['PLAYER', 'PLAYER_CAMP', 'ENTITY', 'STRONGHOLD', 'TERRAIN', 'CAMP'] as const;
 export type MarkerTarget = (typeof targets)[number];
@@ -31,7 +31,7 @@ const ruleSchema = {
   assetPath: text(),
   /** In tiles. */
   iconScale: nonZero(0.8),
-  /** The least pixels a tile at which it shows. */
+  /** It shows only while a tile has at least so many pixels. */
   minTileSize: number(),
   /** The share of tiles that have one. */
   density: number(1),
@@ -94,7 +94,7 @@ export const findCampMarkerIcon = (icons: MarkerIconSet, camp: Camp, tileSize: n
     (rule) => matchesMarkerPattern(rule.campEntityType, camp.entityType) && matchesMarkerFlag(rule.requiresBoss, camp.isBoss),
   );
 
-/** In tiles; 0 counts as nothing said. */
+/** In tiles; 0 stands for the default. */
 export const clampMarkerIconScale = (scale = 0): number => clamp(scale || 0.8, 0.1, actorSettings.markerIconScaleMax);
 
 /** Around its middle; true when there was something to draw. */

@@ -16,7 +16,7 @@ export interface TerrainColours {
 
 const plains: TerrainColours = { base: '#c3b684', accent: '#a99c6a', detail: '#8f9a5c' };
 
-/** The pigments of the painted land; the small map shows their ground colours. */
+/** The colours of the painted land; the minimap shows each type in its `base`. */
 export const terrainPalette: ReadonlyMap<string, TerrainColours> = new Map([
   ['PLAINS', plains],
   ['FOREST', { base: '#99a56b', accent: '#5f7048', detail: '#7b8c57' }],
@@ -45,12 +45,12 @@ class TileBrush {
     this.colours = terrainPalette.get(tile.type) ?? plains;
   }
 
-  /** A fraction of this tile's own, for each salt. */
+  /** A random fraction, always the same for this tile and salt. */
   roll(salt: number): number {
     return tileHash(this.tile.x, this.tile.y, salt);
   }
 
-  /** Pixels that stay pixels, whatever the size of the tile. */
+  /** A length in pixels as a share of the tile's side. */
   px(pixels: number): number {
     return pixels / this.size;
   }
@@ -87,7 +87,7 @@ class TileBrush {
     this.#context.stroke();
   }
 
-  /** From point to point, each time drawn towards a point between them. */
+  /** Curves: a starting point, then a control point and an end point for each. */
   bow(color: string, width: number, ...points: readonly (readonly [x: number, y: number])[]): void {
     const [start, ...rest] = points;
     this.#context.strokeStyle = color;

@@ -17,10 +17,10 @@ export function drawStamp(context: CanvasRenderingContext2D, stamp: HTMLCanvasEl
 
 const mostNewStamps = 3;
 
-/** To make many drawings anew holds up a frame. Only a few are; the others look as before, larger or smaller, until it is their turn. */
+/** Making many stamps holds up a frame, so each makes only a few. The other drawings use their old stamp, scaled, until it is their turn. */
 export class StampBudget {
   #left = mostNewStamps;
-  /** Somebody is still waiting. */
+  /** More stamps were wanted than this frame may make, so another frame must follow. */
   isShort = false;
 
   take(): boolean {

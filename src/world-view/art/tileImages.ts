@@ -9,7 +9,7 @@ import { ArtImages, type WorldArtImage } from './artImages';
 import { drawRotatedImage } from './drawRotatedImage';
 import { tileHash } from './tileHash';
 
-/** Pictures of single tiles, and of what stands on one: for land, towns and ruins that nothing richer covers. */
+/** Pictures of single tiles, and of what stands on one. They are used where the continuous ground or a city's own picture is missing. */
 
 const tileSchema = {
   terrainId: text(),
@@ -91,7 +91,7 @@ export function drawTileImage(
 
 const aspectOf = ({ naturalWidth, naturalHeight }: HTMLImageElement): number => naturalWidth / naturalHeight;
 
-/** The tree, peak or ruin of one tile, a little out of line and size, its foot on the tile's lower edge. */
+/** The tree, peak or ruin of one tile, its foot on the tile's lower edge. Place and size vary a little from tile to tile. */
 export function drawTerrainOverlaySprite(
   context: CanvasRenderingContext2D,
   set: TileImageSet,

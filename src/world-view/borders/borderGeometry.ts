@@ -6,7 +6,7 @@ import { cutCorners, dashPolyline, resample, simplifyPolyline, simplifyRing, typ
 /** Where the lands of two powers meet, in tile corners. */
 
 export interface NationBorderEdge {
-  /** Whoever walks from `a` to `b` has the first of `countries` on his right. */
+  /** Seen from `a` towards `b`, the first of `countries` lies on the right. */
   readonly a: MapPoint;
   readonly b: MapPoint;
   readonly countries: readonly [string, string];
@@ -53,7 +53,7 @@ export function buildNationBorderEdges(tiles: readonly WorldTile[], cities: read
 
 export const pairKey = (countries: readonly [string, string]): string => countries.join('/');
 
-/** Edge after edge in their own direction; every edge belongs to one path. */
+/** Joins edges, end to start, into paths; every edge belongs to one path. */
 export function buildNationBorderPaths(edges: readonly NationBorderEdge[]): NationBorderPath[] {
   const pointKey = ({ countries }: NationBorderEdge, { x, y }: MapPoint): string => `${pairKey(countries)} ${x},${y}`;
   const waiting = new Map<string, NationBorderEdge[]>();
@@ -73,7 +73,7 @@ export function buildNationBorderPaths(edges: readonly NationBorderEdge[]): Nati
   };
 
   const paths: NationBorderPath[] = [];
-  // lines that begin somewhere go first: what is left over are rings
+  // open lines are followed from their first edge; all edges that are left then belong to rings
   const starts = [...waiting.keys()].sort((a, b) => Number(arriving.has(a)) - Number(arriving.has(b)));
   for (const start of starts)
     for (let edge = waiting.get(start)!.shift(); edge; edge = waiting.get(start)!.shift()) paths.push(follow(edge));

@@ -23,7 +23,7 @@ const colors = settingsTable('nation_border_settings');
 export const nationBorderSettings = {
   ...requireNumbers('nation_border_settings', keys, 'nation_border_settings.csv: invalid '),
   seam_color: colors.readConfigText('seam_color', ''),
-  /** Of whoever isn't a nation. */
+  /** For owners that aren't in the table of nations. */
   fallback_color: colors.readConfigText('fallback_color', ''),
 };
 

@@ -4,7 +4,7 @@ import type { City, WorldTile } from '../../world/types';
 import { buildNationBorderEdges, buildNationBorderPaths, getNationBorderGeometry } from './borderGeometry';
 import { dashPolyline, offsetPolyline, simplifyPolyline } from './polylines';
 
-/** Each letter is a city's land; a letter's case doesn't matter to who owns it. */
+/** Each letter is the land of one city; `q` and `Q` are two cities of the same power. */
 function world(...rows: string[]): { tiles: WorldTile[]; cities: City[]; size: number } {
   const size = rows.length;
   const tiles = makeTiles(size).map((tile) => ({ ...tile, territoryCityId: rows[tile.y]![tile.x]! }));
@@ -13,7 +13,7 @@ function world(...rows: string[]): { tiles: WorldTile[]; cities: City[]; size: n
   return { tiles, cities, size };
 }
 
-test('whoever walks along a border has the first of the two on his right', () => {
+test('the first of the two powers lies on the right of a border’s direction', () => {
   const edgesOf = (...rows: string[]) => {
     const { tiles, cities, size } = world(...rows);
     return buildNationBorderEdges(tiles, cities, size);

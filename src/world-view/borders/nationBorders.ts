@@ -89,7 +89,7 @@ function strokeBorder(
     context.strokeStyle = color;
     context.lineWidth = width;
     context.globalAlpha = alpha;
-    // one figure for all dashes: where two touch, they don't darken
+    // one path for all dashes, so that they don't darken where two touch
     context.beginPath();
     for (const dash of dashes) {
       const line = offset === 0 ? dash : offsetPolyline(dash, offset, settings.miter_limit);

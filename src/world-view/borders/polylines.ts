@@ -2,7 +2,7 @@ import { lerp } from '../../data/numbers';
 import { pointSegmentDistanceSq } from '../../world/sim/places';
 import type { MapPoint } from '../../world/types';
 
-/** Lines through points: simpler, softer, in pieces, beside themselves. */
+/** Lines through points: simplified, smoothed, dashed, moved sideways. */
 
 export type Polyline = readonly MapPoint[];
 
@@ -20,7 +20,7 @@ export function simplifyPolyline(points: Polyline, tolerance: number): Polyline 
   return [...before.slice(0, -1), ...simplifyPolyline(points.slice(farthest), tolerance)];
 }
 
-/** Simplified in two halves, so that its first point has no say in its shape. */
+/** Simplified in two halves, which meet at the first point and at the one farthest from it. */
 export function simplifyRing(points: Polyline, tolerance: number): Polyline {
   const first = points[0]!;
   const distances = points.map(({ x, y }) => (x - first.x) ** 2 + (y - first.y) ** 2);
@@ -81,7 +81,7 @@ export function dashPolyline(points: Polyline, isClosed: boolean, dash: number, 
   return current.length >= 2 ? [...dashes, current] : dashes;
 }
 
-/** The line moved sideways, to the right of whoever walks it on a map whose y grows to the south. */
+/** The line moved to the right of its direction, on a map whose y grows to the south. */
 export function offsetPolyline(points: Polyline, distance: number, miterLimit: number): Polyline {
   const normals = points.slice(1).map((to, index) => {
     const from = points[index]!;

@@ -18,14 +18,14 @@ import type { DrawCommand, LayerStats, MapLayer } from '../mapLayer';
 
 export const cityPaths = [...new Set([...cityLayoutConfigs.values(), ...cityAttachmentKinds].map(({ assetPath }) => assetPath))];
 
-/** Roofs and towers are higher than the ground under them is deep. */
+/** Roofs and towers rise above the ground under a city, so cities below the picture's edge may reach into it. */
 const overhangTiles = 3;
 
 /** Everything about the cities that their look depends on. */
 const sceneOf = (cities: readonly City[]): string =>
   cities.map(({ id, x, y, type, name, facilities }) => [id, x, y, type, name, facilities.join(',')].join(':')).join(';');
 
-/** Cities and what belongs to them outside their walls: drawn into the still picture, touched, and kept free of trees. */
+/** Cities and their buildings outside the walls: draws them into the land picture, finds them under a tap, keeps their ground free of trees. */
 export class WorldCityLayer implements MapLayer {
   readonly mapSize: number;
   layouts: readonly CityLayout[] = [];
@@ -46,7 +46,7 @@ export class WorldCityLayer implements MapLayer {
     return this.#art.all[cityPaths.indexOf(assetPath)]!.image;
   }
 
-  /** Every frame; true when the cities stand otherwise than before, and the land must be painted anew. */
+  /** Called every frame; true when the cities look different, and the land must be painted again. */
   setScene(cities: readonly City[], tiles: readonly WorldTile[], hasLandChanged: boolean): boolean {
     if (cities === this.#cities && !hasLandChanged) return false;
     this.#cities = cities;
@@ -67,7 +67,7 @@ export class WorldCityLayer implements MapLayer {
     return this.layouts.some(({ city, config }) => city.x === x && city.y === y && this.#imageOf(config));
   }
 
-  /** Nothing that reaches so far around a point may grow there. */
+  /** Whether a thing of this radius at this point would overlap a city or its buildings. */
   excludesDetail(point: MapPoint, radius: number): boolean {
     const covers = ({ bounds }: { readonly bounds: Bounds }): boolean => isPointInBounds(bounds, point, radius);
     return this.layouts.some(covers) || this.attachments.some(covers);
@@ -84,7 +84,7 @@ export class WorldCityLayer implements MapLayer {
     return layout && isCityLabelVisible(layout.city, tiles) ? layout.city : undefined;
   }
 
-  /** The buildings within the picture, for whoever draws from back to front. */
+  /** The buildings within the picture, to be drawn from back to front with other things. */
   objectCommands(picture: LandPicture): DrawCommand[] {
     const { startX, startY, endX, endY } = picture;
     const window = growBounds({ left: startX, top: startY, right: endX + 1, bottom: endY + 1 }, overhangTiles);
@@ -98,7 +98,7 @@ export class WorldCityLayer implements MapLayer {
     return [...cities, ...buildings].flat();
   }
 
-  /** `anchorY` of the picture's height comes to the point; `foot` tells what stands before it. */
+  /** `anchorY`, a share of the picture's height, comes to the point. Things with a greater `foot` are drawn in front. */
   #stand(
     { context, startX, startY, tileSize }: LandPicture,
     { x, y }: MapPoint,

@@ -2,7 +2,7 @@ import { loadImage } from '../../combat-view/pictures';
 import { recordPerfSample } from '../../platform/performance';
 import { computeCloudSprites, worldCloudSettings as settings, type CloudView } from './cloudSprites';
 
-/** Clouds drift on a canvas of their own, above the whole map, at their own slow pace. The map opens without them. */
+/** Clouds drift on a canvas of their own, above the whole map, with fewer frames a second. The map doesn't wait for their picture. */
 export class WorldCloudLayer {
   readonly canvas: HTMLCanvasElement;
   readonly mapSize: number;
@@ -10,7 +10,7 @@ export class WorldCloudLayer {
   #image: HTMLImageElement | undefined;
   #view: CloudView | undefined;
   #isActive = false;
-  /** The clouds' clock: it stands while nobody sees them. */
+  /** How long they have drifted. It stands still while they can't be seen. */
   #seconds = 0;
   #lastPaintMs: number | undefined;
   #timer = 0;
@@ -54,7 +54,7 @@ export class WorldCloudLayer {
     clearTimeout(this.#timer);
     cancelAnimationFrame(this.#frame);
     this.#lastPaintMs = undefined;
-    // the frame that opens the map has enough to do
+    // one frame later: the one that opens the map is slow already
     this.#frame = requestAnimationFrame(this.#drift);
   };
 

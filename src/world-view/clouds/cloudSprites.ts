@@ -34,7 +34,7 @@ const { assetPath, sizeMinTiles, sizeMaxTiles, alphaMin, alphaMax } = worldCloud
 if (!isPackageFile(assetPath) || sizeMaxTiles < sizeMinTiles || alphaMax < alphaMin)
   throw new Error('Invalid world_map_cloud_settings.csv cloud asset or range');
 
-/** What of the world the canvas shows, in tile corners and pixels of the page. */
+/** The part of the world that the canvas shows, in tile corners and pixels of the page. */
 export interface CloudView {
   readonly left: number;
   readonly top: number;
@@ -46,7 +46,7 @@ export interface CloudView {
 
 /** One cloud around its middle, in pixels. */
 export interface CloudSprite {
-  /** Its own, however far it drifts. */
+  /** Stays the same however far the cloud drifts. */
   readonly key: string;
   readonly x: number;
   readonly y: number;

@@ -25,7 +25,7 @@ test('over the whole world only the clouds in the middle are drawn', () => {
   expect(distances).toEqual(distances.toSorted((a, b) => a - b));
 });
 
-test('there is no sky over nothing', () => {
+test('a canvas without size and a view beyond the world’s edge have no clouds', () => {
   expect(cloudsOf({ width: 0 })).toEqual([]);
   expect(cloudsOf({ left: 400 })).toEqual([]);
 });

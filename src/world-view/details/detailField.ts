@@ -25,7 +25,7 @@ const straighten = ({ start, center, end }: RoadStrokeSegment): Polyline =>
     };
   });
 
-/** What a thing on the land asks of the land around it. Positions are in tile corners. */
+/** What the placing of trees, rocks and the like needs to know about the land. Positions are in tile corners. */
 export class WorldDetailField {
   readonly tiles: readonly WorldTile[];
   readonly mapSize: number;
@@ -53,7 +53,7 @@ export class WorldDetailField {
     return this.#grounds[this.#indexAt(x, y)] ?? '';
   }
 
-  /** How many of the eight tiles around are mountains of the same stuff. */
+  /** How many of the eight tiles around are mountains on the same ground. */
   mountainNeighbors(x: number, y: number): number {
     const own = this.ground(x, y);
     let count = 0;

@@ -14,11 +14,11 @@ import { generateDetailChunk, type DetailPlacement } from './scatterDetails';
 
 export const detailPaths = [...new Set(worldDetailRules.flatMap(({ assetPaths }) => assetPaths))];
 
-/** The rules that draw what a tile is known by. */
+/** The zone whose rules draw the ruin or peak of a tile of this type. */
 const landmarkZones: Readonly<Record<string, DetailZone>> = { RUINS: 'RUINS', MOUNTAIN: 'MOUNTAIN_CORE' };
 
 /**
- * What grows and lies on the land: grass, trees, ridges, ruins. Drawn into the still picture only.
+ * What grows and lies on the land: grass, trees, ridges, ruins. Drawn into the land picture only.
  * The frame calls, in this order: `setTiles` always; when the picture is painted `prepare`, `drawGround` (then come the roads), `drawObjects`.
  */
 export class WorldDetailLayer implements MapLayer {
@@ -52,7 +52,7 @@ export class WorldDetailLayer implements MapLayer {
     return drawn;
   }
 
-  /** `hasChanged`: the land is another, not only better known. */
+  /** `hasChanged`: the land itself has changed; false when only more of it became known. */
   setTiles(tiles: readonly WorldTile[], hasChanged: boolean): void {
     if (this.#field && !hasChanged) return;
     this.#field = new WorldDetailField(tiles, this.mapSize);
@@ -61,7 +61,7 @@ export class WorldDetailLayer implements MapLayer {
     this.#visible = [];
   }
 
-  /** What stands a little outside may still reach in. */
+  /** Collects what `drawGround` and `drawObjects` will draw in this window, with things outside it that reach in. */
   prepare(window: TileWindow, tileSize: number): void {
     const { detailBleedTiles, detailChunkTiles: size } = settings;
     const { startX, startY, endX, endY } = growWindow(window, detailBleedTiles);
@@ -79,13 +79,13 @@ export class WorldDetailLayer implements MapLayer {
     const height = (size * image.naturalHeight) / image.naturalWidth;
     const [cos, sin] = [Math.abs(Math.cos(angle)), Math.abs(Math.sin(angle))];
     const aside = (size / 2) * cos + height * sin;
-    // half a turn puts the head where the foot was
+    // a turned picture may reach its whole height up or down
     const up = height * (angle === 0 ? rule.anchorY : 1) * cos + (size / 2) * sin;
     const down = height * (angle === 0 ? 1 - rule.anchorY : 1) * cos + (size / 2) * sin;
     return x + aside >= startX && x - aside <= endX + 1 && y + down >= startY && y - up <= endY + 1;
   }
 
-  /** Small tiles have fewer rules, and chunks of their own. */
+  /** Fewer rules apply to small tiles, so the key of a chunk names its rules too. */
   #chunkAt(column: number, row: number, tileSize: number): readonly DetailPlacement[] {
     if (!this.#field || this.#images.size === 0) return [];
     const rules = worldDetailRules.filter(({ minTilePx }) => tileSize > minTilePx);
@@ -110,7 +110,7 @@ export class WorldDetailLayer implements MapLayer {
     lying.forEach(this.#brush(picture));
   }
 
-  /** Everything that stands, from back to front: own things, others' commands, and `drawLandmark` for the tiles that it doesn't handle. */
+  /** Everything that stands, from back to front: details, the buildings in `commands`, and `drawLandmark` for tiles that have no details. */
   drawObjects(
     picture: LandPicture,
     drawLandmark: (tile: WorldTile) => void,
@@ -125,7 +125,7 @@ export class WorldDetailLayer implements MapLayer {
     for (const thing of [...own, ...commands, ...landmarks].sort((a, b) => a.y - b.y)) thing.draw();
   }
 
-  /** Draws one thing after another, thousands of them: it leaves the context as it was without asking it to remember that. */
+  /** Sets and resets the context itself: `save` and `restore` are too slow for thousands of things. */
   #brush({ context, startX, startY, tileSize }: LandPicture): (placement: DetailPlacement) => void {
     const { a: ratio, e: left, f: top } = context.getTransform();
     return ({ rule, path, x, y, size, alpha, angle, flipped }) => {
@@ -148,7 +148,7 @@ export class WorldDetailLayer implements MapLayer {
     return this.#drawnGrounds.get(zone)?.has(getWorldGroundType(tile)) ?? false;
   }
 
-  /** It has a picture for this tile's trees, peaks or ruins: nobody else draws them. */
+  /** Whether this layer draws the tile's trees, peak or ruin. Other code must then leave them out. */
   handlesLandmark(tile: WorldTile): boolean {
     const zone = isForestTile(tile) ? 'FOREST' : landmarkZones[tile.type];
     return zone !== undefined && this.#hasPictures(zone, tile);

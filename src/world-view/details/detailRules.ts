@@ -37,18 +37,18 @@ const ruleSchema = {
   sizeMaxTiles: needed(),
   alphaMin: needed(),
   alphaMax: needed(),
-  /** The most that it is turned, either way. */
+  /** The greatest turn, either way. */
   rotationDeg: needed(),
   /** The point of the picture that stands on the ground, as a share of its height. */
   anchorY: needed(),
-  /** Tiles smaller than this on the screen go without. */
+  /** Drawn only while tiles are larger than this on the screen. */
   minTilePx: needed(),
   roadClearanceTiles: needed(),
   /** To cities and ruins. */
   siteClearanceTiles: needed(),
-  /** How far an edge reaches. */
+  /** How far from the forest, the water or the road an edge zone reaches. */
   zoneRadiusTiles: needed(),
-  /** Of what lies flat: the lowest first. */
+  /** GROUND rules are drawn in this order, the lowest first. */
   order: needed(),
   /** The share of its width that stands on the ground. */
   footprintRatio: number(worldMapSurfaceSettings.detailFootprintRatio),

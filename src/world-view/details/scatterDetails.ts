@@ -21,7 +21,7 @@ export interface DetailPlacement {
   readonly flipped: boolean;
 }
 
-/** Each chance of a thing has a number of its own, so that none depends on another. */
+/** Each random choice has a number of its own, so that none depends on another. */
 const salts = { x: 101, y: 103, density: 107, cluster: 109, size: 113, picture: 127, alpha: 131, angle: 137, mirror: 139 };
 
 type Spot = { readonly field: WorldDetailField; readonly x: number; readonly y: number; readonly tile: WorldTile };
@@ -33,7 +33,7 @@ const anywhere: ZoneTest = () => true;
 
 const isInZone: Readonly<Record<DetailZone, ZoneTest>> = {
   ANY: anywhere,
-  // its distance from the road tells
+  // `keepsToRoads` checks the distance
   ROAD_EDGE: anywhere,
   RUINS: ({ tile }) => tile.type === 'RUINS',
   OPEN: ({ tile }) => openTypes.has(tile.type) && !isForestTile(tile),

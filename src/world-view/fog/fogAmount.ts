@@ -28,10 +28,10 @@ export function fogSmoothMin(a: number, b: number): number {
   return Math.min(a, b) - (closeness * closeness * reach) / 4;
 }
 
-/** So near the middle of an unknown tile the fog is whole. */
+/** Up to this distance from the middle of an unknown tile the fog is opaque. */
 const fogEdgeOffsetTiles = Math.SQRT1_2 + 1 / settings.fogSamplesPerTile;
 
-/** No unknown tile reaches farther. */
+/** The fog of an unknown tile ends within this distance. */
 export const fogReachTiles = Math.ceil(
   fogEdgeOffsetTiles + settings.fogFeatherTiles + settings.fogCloudAmplitudeTiles + settings.fogContourBlendTiles,
 );
@@ -42,7 +42,7 @@ export interface KnownLand {
   readonly explored: Uint8Array;
 }
 
-/** There is nothing to know beyond the edge. */
+/** Tiles beyond the world's edge count as unknown. */
 const isKnown = ({ mapSize, explored }: KnownLand, x: number, y: number): boolean =>
   x >= 0 && y >= 0 && x < mapSize && y < mapSize && explored[y * mapSize + x] === 1;
 

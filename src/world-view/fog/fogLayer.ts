@@ -19,7 +19,7 @@ export class WorldFogLayer {
   readonly #land: KnownLand;
   #mask: HTMLCanvasElement | undefined;
   #tiles: readonly WorldTile[] | undefined;
-  /** Places whose fog isn't painted as it should be: 1 for each. */
+  /** 1 for each tile whose fog in the mask is out of date. */
   readonly #stale: Uint8Array;
   #staleCount = 0;
 
@@ -44,7 +44,7 @@ export class WorldFogLayer {
   #drawMask({ context, left, top, tileSize, width, height }: MapFrame): void {
     if (!this.#mask) return;
     const { mapSize } = this.#land;
-    // the mask is only read where there is one
+    // the mask ends at the world's edge, so only the part of the view within it is copied
     const [startX, startY] = [Math.max(0, left), Math.max(0, top)];
     const across = Math.min(mapSize, left + width / tileSize) - startX;
     const down = Math.min(mapSize, top + height / tileSize) - startY;

@@ -26,7 +26,7 @@ export function paintTileFog(frame: MapFrame, { startX, startY, endX, endY }: Ti
       const haze = tile.explored ? hazeAt(Math.hypot(x - game.party.x, y - game.party.y), visionRadius) : 1;
       if (haze === 0) continue;
       const corner = toScreen(frame, { x: x - 0.5, y: y - 0.5 });
-      // what is unknown leaves no gap to look through
+      // squares of unknown land overlap, so that no gap shows what is under them
       const bleed = tile.explored ? 0 : 1;
       context.fillStyle = fogColorAt(haze);
       context.fillRect(corner.x - bleed, corner.y - bleed, tileSize + 1 + 2 * bleed, tileSize + 1 + 2 * bleed);

@@ -9,7 +9,7 @@ import { drawEncampedMarker, drawHuntTargetPulse, drawPartyMarker, drawTravelLin
 import { drawEntityToken } from '../markers/tokens';
 import { actorSubject, isCampBossEntity, isStrongholdActivityEntity } from './visibility';
 
-/** Whoever moves on the map, above all that stands still. */
+/** Parties on the map and their ways, drawn above everything that stands still. */
 
 const distanceToBand = ({ party }: MapFrame['game'], { x, y }: WorldEntity): number => Math.hypot(x - party.x, y - party.y);
 
@@ -19,7 +19,7 @@ export const isInSight = (frame: MapFrame, entity: WorldEntity): boolean =>
 const findCamp = ({ camps }: MapFrame['game'], entity: WorldEntity): Camp | undefined =>
   isCampBossEntity(entity) ? camps.find(({ id }) => id === entity.campId) : undefined;
 
-/** Camps whose master or guard is on screen: he is drawn as his camp, and the camp not again. */
+/** Camps whose boss or guard is on screen. That party is drawn as its camp, so the camp must not be drawn again. */
 export function campsShownByTheirPeople(frame: MapFrame, { actors }: MapLayers, margin: number): ReadonlySet<string> {
   const shown = new Set<string>();
   for (const entity of frame.game.entities) {
@@ -58,7 +58,7 @@ export function drawPatrolPoint(frame: MapFrame): boolean {
 interface Way {
   readonly from: ScreenPoint;
   readonly to: ScreenPoint;
-  /** Where the game master films a route. */
+  /** Only while the game master shows a route for a trailer. */
   readonly color: string | undefined;
 }
 
@@ -76,13 +76,13 @@ export function wayOfBand(frame: MapFrame): Way | undefined {
 /** So near to the band that one can't tell the two apart. */
 const isWithBand = ({ game }: MapFrame, entity: WorldEntity): boolean => distanceToBand(game, entity) < 0.5;
 
-/** The band hides whoever rests where it stands, but neither an enemy nor the caravan that it guards. */
+/** The band hides a party that stands on the same spot, unless it is an enemy or the caravan that the band escorts. */
 const isBehindBand = (frame: MapFrame, entity: WorldEntity): boolean =>
   isWithBand(frame, entity) && entity.faction !== 'HOSTILE' && !isEscortedCaravan(frame.game.party.activeQuest, entity);
 
 const asideTiles = 0.75;
 
-/** From north to south. True while the one whom the contract is about is on screen, and pulses. */
+/** From north to south. True while the target of the contract is on screen: its mark pulses. */
 export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: number): boolean {
   const { game } = frame;
   const huntTarget = findHuntTarget(game.party, game.entities, game.cities);
@@ -96,7 +96,7 @@ export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: num
       isPulsing = true;
     }
     if (camp && actors?.drawCamp(frame, camp, at, labelOf(camp, entity), entity)) return;
-    // a name so near would seem to be the band's
+    // a name so near would seem to be that of the band
     const isNameless = distanceToBand(game, entity) < 1;
     const place = isWithBand(frame, entity) ? { ...at, x: at.x - asideTiles * frame.tileSize } : at;
     if (camp || !actors?.drawEntity(frame, entity, place, isNameless)) drawEntityToken(frame, entity, place, isNameless);

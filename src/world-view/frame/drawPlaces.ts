@@ -12,7 +12,7 @@ import { getCampMapLabel, isCityLabelVisible, isExplored } from './visibility';
 
 export function drawTerrainMarkers(frame: MapFrame, window: TileWindow, { details }: MapLayers): void {
   const { context, icons, game, tileSize } = frame;
-  // from afar there are thousands of tiles, and no icon for any
+  // no icon shows on tiles so small, and there are thousands of them in view
   if (!icons.byTarget.get('TERRAIN')?.some(({ config }) => tileSize >= config.minTileSize)) return;
   for (const tile of tilesWithin(window, game.tiles)) {
     if (!tile.explored || (tile.type === 'RUINS' && details?.handlesLandmark(tile))) continue;
@@ -22,7 +22,7 @@ export function drawTerrainMarkers(frame: MapFrame, window: TileWindow, { detail
   }
 }
 
-/** `shownByOthers`: their masters are in sight and stand for them. */
+/** `shownByOthers`: camps that `drawEntities` draws in place of their boss or guard. */
 export function drawCamps(frame: MapFrame, { actors }: MapLayers, shownByOthers: ReadonlySet<string>, margin: number): void {
   const { context, icons, game, tileSize } = frame;
   const drawCamp = (camp: Camp, label: string): void => {
@@ -44,7 +44,7 @@ export function drawCamps(frame: MapFrame, { actors }: MapLayers, shownByOthers:
   }
 }
 
-/** Above the walls of a city that has its picture, above the tile of any other. */
+/** Names stand above the walls of a city, or above its tile where its picture is missing. */
 export function nameCities(frame: MapFrame, { cities }: MapLayers): void {
   const { game, tileSize } = frame;
   for (const city of game.cities) {

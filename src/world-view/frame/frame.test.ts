@@ -15,7 +15,7 @@ const tiles = makeTiles(worldMapSize).map((tile) => ({ ...tile, explored: tile.x
 const camp = (own: Partial<Camp>): Camp => ({ id: 'camp', x: 3, y: 3, entityType: 'BANDIT', ...own });
 const entity = (own: Partial<WorldEntity>): WorldEntity => ({ id: 'e', name: '山贼', type: 'BANDIT', x: 5, y: 5, ...own });
 
-test('small moves stay on the same picture of the land, and it always reaches', () => {
+test('small moves need no new picture of the land, and it always covers the view', () => {
   const view = (left: number) => ({ left, top: 7.3, across: 24, down: 12.6 });
   expect(terrainCacheWindow(view(8))).toEqual(terrainCacheWindow(view(11.9)));
   expect(terrainCacheWindow(view(12))).not.toEqual(terrainCacheWindow(view(11.9)));
@@ -27,21 +27,21 @@ test('small moves stay on the same picture of the land, and it always reaches', 
 
 test.each([
   ['an ordinary camp', camp({}), '山贼营地'],
-  ['one that nobody has seen', camp({ x: 20 }), undefined],
+  ['one on unknown land', camp({ x: 20 }), undefined],
   ['a burnt one', camp({ destroyed: true }), undefined],
   ['a peaceful one', camp({ faction: 'NEUTRAL' }), undefined],
-  ['a master’s home', camp({ isBoss: true, faction: 'NEUTRAL', namePool: [' ', '霸王陵'] }), '霸王陵'],
-  ['a home without a name', camp({ isBoss: true, namePool: [''], bossName: ' ' }), undefined],
+  ['a boss camp', camp({ isBoss: true, faction: 'NEUTRAL', namePool: [' ', '霸王陵'] }), '霸王陵'],
+  ['a boss camp without a name', camp({ isBoss: true, namePool: [''], bossName: ' ' }), undefined],
 ])('%s is called %s', (_, place, label) => expect(getCampMapLabel(place, tiles)).toBe(label));
 
-test('who shows where', () => {
+test('capitals, own caravans, bosses in their camps and treasures show on the map', () => {
   expect(isCityLabelVisible(makeCity({ x: 50, y: 3, isNationCapital: true }), tiles)).toBe(true);
   expect(isCityLabelVisible(makeCity({ x: 50, y: 3 }), tiles)).toBe(false);
   expect(isStrongholdActivityEntity(entity({ strongholdId: 's', strongholdAction: 'CARAVAN' }))).toBe(true);
   expect(isStrongholdActivityEntity(entity({ strongholdId: 's', strongholdAction: 'PATROL' }))).toBe(false);
-  const master = entity({ campId: 'camp', isBossEntity: true, worldAIType: 'BOSS_CAMP' });
-  expect(actorSubject(master, camp({}))).toMatchObject({ x: 3, y: 3 });
-  expect(actorSubject({ ...master, campId: 'other' }, camp({}))).toMatchObject({ x: 5, y: 5 });
+  const boss = entity({ campId: 'camp', isBossEntity: true, worldAIType: 'BOSS_CAMP' });
+  expect(actorSubject(boss, camp({}))).toMatchObject({ x: 3, y: 3 });
+  expect(actorSubject({ ...boss, campId: 'other' }, camp({}))).toMatchObject({ x: 5, y: 5 });
   const treasure = camp({ isBoss: true, uniqueLootIds: ['sword'], currentAlive: 1 });
   expect(bossCampMarkers([camp({}), treasure, { ...treasure, cleared: true }], tiles).map(({ isActive }) => isActive)).toEqual([
     true,
@@ -50,11 +50,11 @@ test('who shows where', () => {
 });
 
 test.each([
-  ['a caravan at rest where the band stands', {}, 0, 'hidden'],
-  ['the caravan that it guards', { id: 'ward' }, 0.1, 'nameless'],
-  ['an enemy at its throat', { faction: 'HOSTILE' }, 0.3, 'nameless'],
-  ['a caravan whose name would hang at the band', {}, 0.8, 'nameless'],
-  ['a caravan that passes by', {}, 1.2, 'named'],
+  ['the band hides a caravan that stands on the same spot', {}, 0, 'hidden'],
+  ['the caravan that the band escorts is drawn beside it', { id: 'ward' }, 0.1, 'nameless'],
+  ['an enemy on the same spot is drawn beside the band', { faction: 'HOSTILE' }, 0.3, 'nameless'],
+  ['a caravan next to the band has no name, which would seem to be the band’s', {}, 0.8, 'nameless'],
+  ['a caravan more than a tile away has its name', {}, 1.2, 'named'],
 ])('%s', (_, own, distance, look) => {
   const activeQuest = makeQuest({ type: 'ESCORT', targetEntityId: 'ward' });
   const party = { x: 5, y: 5, activeQuest };
@@ -81,7 +81,7 @@ test.each([
   expect(findEntityMarkerIcon(icons, entity(own), 30)!.config.markerId).toBe(markerId),
 );
 
-test('camps have icons only where there is room; every fourth ruin has one, always the same', () => {
+test('camps have icons only while tiles are large enough; every fourth ruin has one, always the same', () => {
   expect(findCampMarkerIcon(icons, camp({ isBoss: true, entityType: 'BEAST' }), 18)!.config.markerId).toBe('boss_enemy');
   expect(findCampMarkerIcon(icons, camp({ entityType: 'BEAST' }), 18)!.config.markerId).toBe('beast_lair');
   expect(findCampMarkerIcon(icons, camp({}), 17)).toBeUndefined();
@@ -91,7 +91,7 @@ test('camps have icons only where there is room; every fourth ruin has one, alwa
   expect(ruins.some((tile) => findTerrainMarkerIcon(icons, tile, 19))).toBe(false);
 });
 
-test('the map opens when nobody waits, and says once when something that it needs is missing', () => {
+test('the map opens when no picture is pending, and reports missing ones once', () => {
   const done = { pending: 0, failures: [] };
   const missing = { pending: 0, failures: ['tree.png'] };
   expect(worldMapPresentationStatus('ready', [done, undefined], [missing])).toBe('ready');

@@ -5,7 +5,7 @@ import { LandSheet } from './landSheet';
 import { terrainCacheWindow, tilesInView, type MapExtent } from './landWindow';
 
 const farTilePx = 8;
-/** Cities, woods and mountains are drawn no finer. */
+/** Pixels a tile: the pictures of cities, woods and mountains hold no more detail. */
 const finestTilePx = 160;
 
 /** Beyond the edge there is nothing to paint. */
@@ -24,10 +24,10 @@ export class LandPainter {
   readonly #near = new LandSheet();
   readonly #far = new LandSheet();
 
-  /** Something new belongs on the land: there, or anywhere. */
+  /** The land has changed in this window, or everywhere, and must be painted again. */
   reportChange(where?: TileWindow): void {
     this.#near.reportChange(where);
-    // from afar nobody sees the finer ground that arrives piece by piece
+    // a change in one window is finer ground that has arrived, and the far picture is too coarse to show it
     if (!where) this.#far.reportChange();
   }
 

@@ -41,7 +41,7 @@ function blocksOf({ startX, startY, endX, endY }: TileWindow): TileWindow[] {
   return blocks;
 }
 
-/** Under whole fog nobody sees the land. */
+/** Whether any tile of the block is explored: land under unbroken fog needn't be painted. */
 function isKnown(tiles: readonly WorldTile[], block: TileWindow): boolean {
   for (const tile of tilesWithin(block, tiles)) if (tile.explored) return true;
   return false;
@@ -100,10 +100,10 @@ class LandMosaic {
 export class LandSheet {
   #window: TileWindow = { startX: 0, startY: 0, endX: -1, endY: -1 };
   #mosaic: LandMosaic | undefined;
-  /** At the scale before, as long as this one isn't whole. */
+  /** The picture at the previous scale, shown beneath until the new one is complete. */
   #under: LandMosaic | undefined;
   #stale: TileWindow[] = [];
-  /** The land as it was known when nothing of it was missing any more. */
+  /** The tiles for which the picture was found complete. */
   #wholeFor: readonly WorldTile[] | undefined;
 
   isWhole(tiles: readonly WorldTile[]): boolean {
@@ -132,15 +132,15 @@ export class LandSheet {
     return blocksOf(this.#window).filter((block) => !this.#stale.some((other) => contains(other, block)));
   }
 
-  /** Something new belongs on the picture: there, or anywhere. */
+  /** The land has changed there, or everywhere: what is painted of it is painted again. */
   reportChange(where = this.#window): void {
     this.#stale.push(...this.#paintedBlocks().filter((block) => overlaps(block, where)));
     this.#wholeFor = undefined;
   }
 
   /**
-   * Paints what can be painted, the middle first, until the time is up. Returns how many blocks that took: none when nothing is left, and
-   * nothing at all where the system has no canvas.
+   * Paints what can be painted, the middle first, until the time is up. Returns how many blocks it painted, or undefined where the system
+   * gives no canvas.
    */
   paint(paint: LandPaint, untilMs: number): number | undefined {
     if (!this.#mosaic || this.isWhole(paint.tiles)) return 0;

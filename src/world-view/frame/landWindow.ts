@@ -2,7 +2,7 @@ import type { WorldMapCamera } from '../camera';
 import type { TileWindow } from '../mapFrame';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 
-/** What one looks at, in tile corners and tiles. */
+/** The part of the world in view, in tile corners and tiles. */
 export interface MapExtent {
   readonly left: number;
   readonly top: number;

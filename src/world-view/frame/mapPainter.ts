@@ -21,14 +21,14 @@ import { LandPainter } from './landPainter';
 import { extentOf, terrainCacheWindow, type MapExtent } from './landWindow';
 import { worldMapPresentationStatus } from './presentation';
 
-/** So much of a frame may go into land and fog that aren't painted yet. */
+/** How long a frame may paint land and fog that are missing. */
 const paintMs = 6;
 
 /** Draws the map, frame by frame. */
 export class MapPainter {
   readonly #view: MapView;
   readonly land = new LandPainter();
-  /** Everything must be there before the next frame shows. */
+  /** Before the next frame shows, all pictures must have arrived. */
   #mustCheck = true;
   #clock = 0;
   #lastFrameMs: number | undefined;
@@ -38,7 +38,7 @@ export class MapPainter {
     this.#view = view;
   }
 
-  /** The map has been away, or is loaded anew. */
+  /** For a map that shows again, or is loaded anew. */
   reset(): void {
     this.#mustCheck = true;
     this.#lastFrameMs = undefined;
@@ -63,7 +63,7 @@ export class MapPainter {
     const paintedTiles = this.#paintMissing(frame, extent, startMs + paintMs);
     const { status } = ui.getState();
     if (status === 'error') return false;
-    // the curtain rises over a land without gaps, on which everybody stands
+    // the loading screen stays until land, figures and names are complete
     if (status === 'loading' && paintedTiles > 0) return true;
     const isPulsing = this.#drawLayers(frame, window, extent);
     if (status === 'loading' && frame.newStamps.isShort) return true;
@@ -94,7 +94,7 @@ export class MapPainter {
     recordPerfSample({ metric: 'worldMap.canvas.render', durationMs, detail });
   }
 
-  /** What of land and fog isn't painted yet, until the time is up: how many tiles that took, none when nothing is missing. */
+  /** Paints missing fog and land until the time is up; 0 when nothing was missing. */
   #paintMissing(frame: MapFrame, extent: MapExtent, untilMs: number): number {
     const { layers, ui, mayLackPictures } = this.#view;
     const fogTiles = layers.fog?.mend(frame.game.tiles, untilMs) ?? 0;
@@ -105,7 +105,7 @@ export class MapPainter {
     return landTiles || ui.getState().status !== 'ready' ? (landTiles ?? 0) : this.land.updateFar(frame, layers, untilMs);
   }
 
-  /** Nothing takes longer: it begins while the player still reads how he came here. */
+  /** Painting the ground is the slowest step, so it starts during the prologue. */
   #prepareGround(): void {
     const { camera, layers } = this.#view;
     const { tiles, party, isGameActive } = gameStore.getState();
@@ -115,7 +115,7 @@ export class MapPainter {
     layers.surface?.prepareViewport(terrainCacheWindow(extentOf(camera, innerWidth, innerHeight)));
   }
 
-  /** Nothing without a canvas that has a size, or while another scene shows. */
+  /** Undefined while another scene shows, or the canvas has no size. */
   #begin(): MapFrame | undefined {
     const { camera, elements, layers } = this.#view;
     const game = gameStore.getState();
@@ -171,7 +171,7 @@ export class MapPainter {
     const status = worldMapPresentationStatus(
       ground,
       [details?.getStats(), cities?.getStats()],
-      // over an open map nobody waits for the leader's new clothes
+      // an open map doesn't close again while icons or the leader's new outfit load
       isOpen ? [] : [icons.getStats(), actors?.getStats(), ground === 'error' ? tiles.getStats() : undefined],
       mayLackPictures,
     );
@@ -210,7 +210,7 @@ export class MapPainter {
     return isPatrolling || isHunting || game.isEncamped;
   }
 
-  /** The canvases beside and above this one. */
+  /** The canvases of the minimap and of the clouds. */
   #drawBeside(frame: MapFrame, { left, top }: MapExtent): void {
     const { elements, minimap, layers } = this.#view;
     if (elements.minimap) minimap.draw(elements.minimap, frame);

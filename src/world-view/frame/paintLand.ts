@@ -8,7 +8,7 @@ import type { MapLayers } from '../mapView';
 import { drawRoadOverlayPieces } from '../roads/roadPieces';
 import { drawRoadStrokes } from '../roads/roadStrokes';
 
-/** What stands on one tile reaches into others. */
+/** How far, in tiles, the picture of one tile may reach into others. */
 export const overhangTiles = 2;
 
 /** From the ground up: the same tiles look the same in every picture. */
@@ -37,7 +37,7 @@ const cornerOf = ({ startX, startY, tileSize }: LandPicture, { x, y }: WorldTile
   y: (y - startY) * tileSize,
 });
 
-/** Where the ground is painted in one, only towns and ruins still need a tile of their own. */
+/** On continuous ground, only towns and ruins without a picture of their own still need that of a tile. */
 function paintTiles(picture: LandPicture, tiles: readonly WorldTile[], layers: MapLayers, isContinuous: boolean): void {
   const { details, cities } = layers;
   const isCovered = (tile: WorldTile): boolean => {

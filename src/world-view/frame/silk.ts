@@ -5,7 +5,7 @@ import type { MapFrame } from '../mapFrame';
 export const weavePath = packageFile('/assets/maps/world-silk-v1/weave.png');
 const weave = { assetPath: weavePath };
 
-/** The threads under the paint: one layer over land and fog makes them one painting. */
+/** The weave of the silk on which the map seems to be painted, laid over land and fog. */
 export class Silk extends ArtImages<typeof weave> {
   #pattern: CanvasPattern | null = null;
 
@@ -13,7 +13,7 @@ export class Silk extends ArtImages<typeof weave> {
     super([weave]);
   }
 
-  /** As fine as the screen, and fixed to the land. */
+  /** One pixel of the picture for one of the screen; the threads move with the land. */
   draw({ context, left, top, tileSize, width, height }: MapFrame): void {
     const image = this.all[0]!.image;
     this.#pattern ??= image ? context.createPattern(image, 'repeat') : null;

@@ -4,7 +4,6 @@ import { useGame } from '../../game/useGame';
 import { onCancelAmbition } from '../../game/worldHandlers';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 
-/** What the band strives for. */
 export function AmbitionCard() {
   const ambition = useGame(useShallow(({ party }) => currentAmbitionInfo(party)));
   const progress = useGame(({ party }) => ambitionProgressText(party));

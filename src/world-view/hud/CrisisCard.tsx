@@ -12,7 +12,6 @@ const names: Readonly<Record<CrisisKind, string>> = {
 
 const phases: Readonly<Record<CrisisPhase, string>> = { ACTIVE: '爆发', SPREADING: '蔓延', CLIMAX: '高潮', FADING: '消退' };
 
-/** What has befallen the world. */
 export function CrisisCard() {
   const crisis = useGame(({ party }) => party.crisisManager.activeCrisis);
   if (!crisis) return null;

@@ -20,7 +20,7 @@ const selectorId = 'world-map-info-selector';
 const menuId = 'world-map-info-selector-menu';
 const bodyId = 'world-map-info-panel';
 
-/** What concerns the band now, one thing at a time. */
+/** One card at a time: raided strongholds, the contract, the ambition or the crisis. */
 export function InfoPanel() {
   const available = useGame(useShallow(({ party }) => listInfoCategories(party)));
   const [selected, setSelected] = useState<InfoCategory>(available[0] ?? 'QUEST');
@@ -29,9 +29,9 @@ export function InfoPanel() {
   const [noticed, setNoticed] = useState<readonly InfoCategory[]>(available);
   const panel = useRef<HTMLElement>(null);
   const shown = pickInfoCategory(selected, available);
-  // what has come to its end gives way, and doesn't push itself forward when it returns
+  // a category that has ended is replaced for good: it doesn't show again by itself when it returns
   if (shown && shown !== selected) setSelected(shown);
-  // a new contract or crisis is named beside the choice until the player has seen that it is there
+  // a badge names a new category until the player opens the menu or chooses it
   const known = isMenuOpen ? available : available.filter((one) => one === shown || noticed.includes(one));
   if (String(known) !== String(noticed)) setNoticed(known);
   const news = available.find((one) => !known.includes(one));

@@ -23,7 +23,7 @@ export function Ledger() {
 interface StoreProps {
   readonly id: 'gold' | 'food' | 'medicine' | 'repairSupplies' | 'reputation';
   readonly cost?: string;
-  /** To run out of it is worth a second look. */
+  /** Marked when nothing is left of it. */
   readonly isNeeded?: boolean;
 }
 

@@ -18,7 +18,7 @@ import { useMapUi, useMapView } from '../useMap';
 /** In pixels, where letters have their ordinary size. */
 const minimapBaseSize = 160;
 
-/** As a length of the style sheet: on a large window it grows with the letters. */
+/** As a CSS length: on a large window it grows with the letters. */
 function sideOf(viewport: Viewport): string {
   const { worldMapMinimapCompactLandscapePx, worldMapMinimapScalePortrait } = uiConfig;
   if (isCompactLandscape(viewport)) return `${worldMapMinimapCompactLandscapePx}px`;
@@ -40,7 +40,7 @@ export function MinimapPanel() {
         </button>
         {isOpen && <Whereabouts />}
       </header>
-      {isOpen && <SmallMap />}
+      {isOpen && <MinimapCanvas />}
     </section>
   );
 }
@@ -62,17 +62,17 @@ function Whereabouts() {
   );
 }
 
-function SmallMap() {
+function MinimapCanvas() {
   const view = useMapView();
   const side = sideOf(useViewport());
   const attach = useCallback((canvas: HTMLCanvasElement | null) => drawOn(view, canvas), [view]);
   const press = (event: PointerEvent<HTMLCanvasElement>): void => {
     event.preventDefault();
     event.currentTarget.setPointerCapture(event.pointerId);
-    lookFromSmallMap(view, event);
+    lookFromMinimap(view, event);
   };
   const slide = (event: PointerEvent<HTMLCanvasElement>): void => {
-    if (event.pointerType !== 'mouse' || event.buttons === 1) lookFromSmallMap(view, event);
+    if (event.pointerType !== 'mouse' || event.buttons === 1) lookFromMinimap(view, event);
   };
   return <canvas key={side} ref={attach} style={{ width: side, height: side }} onPointerDown={press} onPointerMove={slide} />;
 }
@@ -82,8 +82,8 @@ function drawOn(view: MapView, canvas: HTMLCanvasElement | null): void {
   view.requestRedraw();
 }
 
-/** The view goes where the finger is. */
-function lookFromSmallMap(view: MapView, { clientX, clientY, currentTarget }: PointerEvent<HTMLCanvasElement>): void {
+/** Centres the map on the place under the finger. */
+function lookFromMinimap(view: MapView, { clientX, clientY, currentTarget }: PointerEvent<HTMLCanvasElement>): void {
   const { left, top, width, height } = currentTarget.getBoundingClientRect();
   const padding = minimapPadding * letterScale();
   const inner = Math.max(1, Math.min(width, height) - 2 * padding);

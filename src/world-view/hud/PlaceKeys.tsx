@@ -9,7 +9,7 @@ const places = [
   { sign: 'wheel', label: '系统', enter: () => openSystemMenu() },
 ] as const;
 
-/** From the map to what the band looks after. */
+/** Buttons that lead from the map to the other scenes. */
 export const PlaceKeys = () => (
   <nav className="map-places">
     {places.map(({ sign, label, enter }) => (

@@ -110,7 +110,7 @@ function Tasks({ quest }: Props) {
   );
 }
 
-/** Changes only when the player would read something else. */
+/** Renders its component again only when the rounded numbers or the direction change. */
 const useBearing = (find: (game: Game) => MapPoint | undefined): Bearing | null =>
   useGame(
     useShallow((game) => {

@@ -2,7 +2,7 @@ import { gmTrailerRoutePresets } from '../../data/presets';
 import { useGame } from '../../game/useGame';
 import { gmTrailerSiegePresets } from '../../gm/trailers';
 
-/** What is being filmed. */
+/** Names the trailer scenes that the game master has set up on the map. */
 export function TrailerBadges() {
   const route = useGame(({ gmTrailerRoutePresetId }) => gmTrailerRoutePresets.find(({ id }) => id === gmTrailerRoutePresetId));
   const siege = useGame(({ gmTrailerSiegePresetId }) => gmTrailerSiegePresets.find(({ id }) => id === gmTrailerSiegePresetId));

@@ -8,7 +8,7 @@ const paces = [
   { timeScale: 2, title: '加速', sign: 'hurry' },
 ] as const;
 
-/** Rest, and how fast time goes. */
+/** Camping, and the speed of time. */
 export function TravelBar() {
   const isEncamped = useGame((game) => game.isEncamped);
   const timeScale = useGame((game) => game.timeScale);
@@ -45,7 +45,7 @@ export function TravelBar() {
   );
 }
 
-/** What camping changes, and its price. */
+/** What camping changes while it lasts. */
 export function CampNews() {
   const { timeMultiplier, healMultiplier, repairMultiplier } = worldCampConfig;
   return (

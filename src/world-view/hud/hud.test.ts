@@ -45,7 +45,7 @@ test.each([
   expect(isHuntTargetCandidate(foe(own), band, cities)).toBe(isOne);
 });
 
-test('the compass points at the one who is meant, else at the nearest who could be', () => {
+test('the compass points at the contract’s own target, else at the nearest party that could be it', () => {
   const band = bandWith({ targetEntityName: '铁面匪首', targetEntityId: 'own' });
   const [near, nearer, own] = [foe({ id: 'a' }), foe({ id: 'b', x: 22 }), foe({ id: 'own', x: 130, name: '改名者' })];
   expect(findHuntTarget(band, [near, nearer, own], cities)).toBe(own);

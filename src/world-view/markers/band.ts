@@ -41,7 +41,7 @@ export function drawEncampedMarker({ context, tileSize, clock, icons }: MapFrame
   return drawMarkerIcon(context, findMarkerIcon(icons, 'PLAYER_CAMP', tileSize), at, tileSize, pulse);
 }
 
-/** Only where no figures are drawn. */
+/** Used when figures are switched off; otherwise the way is drawn by `WorldMapActors.drawPath`. */
 export function drawTravelLine({ context, tileSize }: MapFrame, from: ScreenPoint, to: ScreenPoint, color = '#ef4444'): void {
   context.save();
   context.globalAlpha = 0.35;
@@ -91,10 +91,10 @@ function drawArrowHead(
   fillPolygon(context, [corner(0, size), corner(2.5, 0.6 * size), corner(-2.5, 0.6 * size)], color);
 }
 
-/** Above the head of a figure, in tiles. */
+/** From the middle of the tile to a place above the figure's head, in tiles. */
 const huntLabelHeight = 1.6;
 
-/** Under the party that the contract is about. */
+/** Marks the target of the contract: a glow under it and a label above. */
 export function drawHuntTargetPulse(
   { context, tileSize, clock, labelScale, names }: MapFrame,
   at: ScreenPoint,

@@ -2,7 +2,7 @@ import { findCity, findNearest } from '../../world/sim/places';
 import { distanceToQuestAnchor, matchesQuestTargetName, questTargetRebindMaxDistance } from '../../world/sim/quarry';
 import type { City, Party, WorldEntity } from '../../world/types';
 
-/** He could be the one whom the contract names. A hunt doesn't lead far from where it was given. */
+/** Whether a party can be the target of the contract. That of a hunt is never far from the city that gave it. */
 export function isHuntTargetCandidate(entity: WorldEntity, party: Party, cities: readonly City[]): boolean {
   const { activeQuest: quest } = party;
   if (!quest || !matchesQuestTargetName(quest, entity)) return false;
@@ -12,7 +12,7 @@ export function isHuntTargetCandidate(entity: WorldEntity, party: Party, cities:
   return distance !== null && distance <= questTargetRebindMaxDistance;
 }
 
-/** Whom the band's contract is about, if he is anywhere in the world: the map marks him, the compass points at him. */
+/** The party that the band's contract is about, at any distance. The map marks it, and the compass points at it. */
 export function findHuntTarget(party: Party, entities: readonly WorldEntity[], cities: readonly City[]): WorldEntity | undefined {
   const { activeQuest: quest } = party;
   if (quest?.type !== 'HUNT' && quest?.type !== 'SIEGE') return undefined;

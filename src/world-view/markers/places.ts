@@ -12,7 +12,7 @@ import { namePlate, nameRanks } from '../names/mapNames';
 import { raidPhaseColors } from './raidPhases';
 import { fillPolygon, strokeCircle, strokePolygon } from './shapes';
 
-/** The signs of cities and strongholds. */
+/** The names of cities, and the marks of strongholds. */
 
 interface NameStyle {
   /** Of the letters: their share of a tile, and its bounds. */
@@ -27,7 +27,7 @@ const nameStyles: Readonly<Record<CityType, NameStyle>> = {
   VILLAGE: { size: [0.28, 13, 15], color: '#a8b0a0', prefix: '' },
 };
 
-/** Whose city it is, before its name and in its colour; neutral cities are nobody's. */
+/** The prefix and colour that a city's name gets from its owner; neutral cities have none. */
 function ownerOf({ faction }: City): { readonly color: string; readonly prefix: string } | undefined {
   const nation = findNation(faction);
   if (nation) return { color: nation.color, prefix: `${nation.name}·` };
@@ -35,7 +35,7 @@ function ownerOf({ faction }: City): { readonly color: string; readonly prefix: 
   return power && power.faction !== 'NEUTRAL' ? { color: power.labelColor, prefix: power.prefix } : undefined;
 }
 
-/** Its foot lies at `bottom`; the city's plight hangs under it. */
+/** The name's lower edge lies at `bottom`; the sign of a special state, such as famine, hangs under it. */
 export function nameCity({ tileSize, labelScale, names }: MapFrame, city: City, x: number, bottom: number): void {
   const style = nameStyles[city.type];
   const [share, min, max] = style.size;
@@ -44,9 +44,9 @@ export function nameCity({ tileSize, labelScale, names }: MapFrame, city: City, 
   const text = (owner?.prefix ?? '') + style.prefix + city.name;
   const name: Lettering = { text, size, color: owner?.color ?? style.color, ...namePlate };
   const lines = [name];
-  const plight = cityStateSigns[city.state];
-  if (plight) {
-    const { label, path, color } = plight;
+  const stateSign = cityStateSigns[city.state];
+  if (stateSign) {
+    const { label, path, color } = stateSign;
     lines.push({ text: label, color, sign: path, size: letterSize(Math.max(leastLetterPx, 0.7 * size)), ...namePlate });
   }
   names.add({
@@ -59,7 +59,7 @@ export function nameCity({ tileSize, labelScale, names }: MapFrame, city: City, 
   });
 }
 
-/** Where its raiders come from; only while it stands. */
+/** The circle within which camps send raids against it. */
 export function drawStrongholdRaidRadius({ context, tileSize }: MapFrame, stronghold: Stronghold, { x, y }: ScreenPoint): void {
   if (stronghold.status !== 'ACTIVE') return;
   context.save();

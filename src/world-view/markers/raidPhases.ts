@@ -15,5 +15,5 @@ const phases: Readonly<Record<RaidPhase, RaidPhaseColours>> = {
   RAIDED: { fill: '#3f1d2e', stroke: '#a855f7', text: '#d8b4fe', glow: 'rgba(168, 85, 247, 0.28)' },
 };
 
-/** How much trouble a stronghold is in, as colours. */
+/** A stronghold's colours tell how far a raid on it has come. */
 export const raidPhaseColors = ({ raidPhase }: Pick<Stronghold, 'raidPhase'>): RaidPhaseColours => phases[raidPhase];

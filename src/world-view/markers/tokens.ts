@@ -6,7 +6,7 @@ import type { MapFrame, ScreenPoint } from '../mapFrame';
 import { partyLettering } from '../names/mapNames';
 import { drawGlow, fillCircle, fillPolygon, strokeCircle, strokeLine } from './shapes';
 
-/** A party as a disc with a sign on it, for whoever has no picture. */
+/** A party as a disc with a sign on it, while it has no picture. */
 
 interface TokenColours {
   readonly fill: string;
@@ -29,7 +29,7 @@ const looks: readonly (readonly [fits: (entity: WorldEntity) => boolean | undefi
   [() => true, colours('#334155', '#475569', '#e2e8f0', '#c8d0dc')],
 ];
 
-/** Draws a sign about (0, 0); places and lengths are shares of half the disc. `ink` on `ground`. */
+/** Draws a sign in `ink` on `ground`, around (0, 0); half the disc's radius is 1, a pixel of the page is `pixel`. */
 type Glyph = (context: CanvasRenderingContext2D, ink: string, ground: string, pixel: number) => void;
 
 const crossedBlades: Glyph = (context, ink, _, pixel) => {
@@ -166,7 +166,7 @@ const glyphs: Readonly<Record<string, Glyph>> = {
   },
 };
 
-/** Strangers are a question. */
+/** For parties of any other type. */
 const unknown: Glyph = (context, ink) => {
   context.fillStyle = ink;
   context.font = 'bold 2px sans-serif';

@@ -10,7 +10,7 @@ import { raidPhaseColors } from '../markers/raidPhases';
 import { fillCircle, fillPolygon, strokePolygon } from '../markers/shapes';
 import { LandRaster } from './landRaster';
 
-/** Around the land, in pixels where letters have their ordinary size, as everything here: on a large window signs grow with the map. */
+/** The margin around the land. Lengths in this file are pixels at the ordinary size of letters; on a large window all of it is scaled. */
 export const minimapPadding = 2;
 const campSize = getNationRule('minimap_camp_size');
 const nobodysColor = '#d4a855';
@@ -36,7 +36,7 @@ function dotOf({ strongholdAction, isBossEntity, isQuestTarget, faction }: World
   return { radius: [1.5, 0.6], color: faction === 'HOSTILE' ? '#ef4444' : '#94a3b8' };
 }
 
-/** The small map's pen: takes positions of the map, draws in pixels. */
+/** Takes positions of the map, and draws in pixels of the minimap. */
 class MinimapPen {
   readonly context: CanvasRenderingContext2D;
   /** Pixels a tile. */
@@ -74,7 +74,7 @@ class MinimapPen {
 }
 
 /**
- * The small map in the corner. Its canvas is `view.elements.minimap`, which the panel gives and takes away; the frame calls `draw` as long
+ * The minimap in the corner. Its canvas is `view.elements.minimap`, which the panel gives and takes away; the frame calls `draw` as long
  * as it is there.
  */
 export class Minimap {
@@ -142,7 +142,7 @@ function drawPeople(pen: MinimapPen, frame: MapFrame): void {
   }
 }
 
-/** What the large map shows, and the band. */
+/** A frame around what the large map shows, and the band. */
 function drawSight(pen: MinimapPen, { left, top, width, height, tileSize, game }: MapFrame): void {
   const { context, cell } = pen;
   context.strokeStyle = 'rgba(200, 160, 60, 0.7)';

@@ -32,11 +32,11 @@ interface Stamp {
   readonly width: number;
   readonly height: number;
   readonly margin: number;
-  /** While the letters' font is still on its way: how many had arrived. It is written again when there are more. */
+  /** Only when its font was missing: how many fonts had arrived by then. When more have, the words are written again. */
   readonly arrivals: number | undefined;
 }
 
-/** Of the panels, on a window that isn't large. */
+/** The page's font size on a window that isn't large. */
 export const ordinaryLetterPx = 16;
 
 /** Names grow with the letters of the panels: when the player wishes it, and on large windows. */
@@ -73,7 +73,7 @@ function stampOf(lettering: Lettering): Stamp {
   return stamp;
 }
 
-/** To write it takes a part of a millisecond; after that it costs nothing. */
+/** Whether its stamp exists. Making one takes part of a millisecond, drawing it next to nothing. */
 export const isWritten = (lettering: Lettering): boolean => knownStamp(keyOf(lettering)) !== undefined;
 
 function write(lettering: Lettering, ratio: number): Stamp {
@@ -128,7 +128,7 @@ export function drawLettering(context: CanvasRenderingContext2D, lettering: Lett
   drawStamp(context, canvas, x - width / 2 - margin, y - margin);
 }
 
-/** Calls back when letters have arrived in which something was already written. */
+/** Calls back when a font has arrived: names may have been written without it. */
 export function whenLettersArrive(onChange: () => void, signal: AbortSignal): void {
   const arrive = (): void => {
     fontArrivals += 1;

@@ -5,19 +5,19 @@ import type { MapFrame, MapTarget, ScreenPoint } from '../mapFrame';
 import { drawLettering, isWritten, letterSize, letteringSize, type Lettering } from './lettering';
 
 export interface MapName extends ScreenPoint {
-  /** One below the other; the middle of the first one's top is wished at (x, y). */
+  /** One below the other. The middle of the first one's upper edge should come to (x, y). */
   readonly lines: readonly Lettering[];
-  /** The most important ones find their place first. */
+  /** Names with a higher rank get their place first. */
   readonly rank: number;
-  /** Whom a tap on it means. */
+  /** What a tap on it selects. */
   readonly target: MapTarget;
-  /** Of a place: it lies over whoever stands there. */
+  /** The names of places, and the mark of the contract's target, may cover figures. */
   readonly isOverFigures?: boolean;
 }
 
 export const namePlate = { plate: 'rgba(10, 8, 5, 0.75)', plateEdge: 'rgba(180, 140, 80, 0.3)' };
 
-/** Places are named before whoever is on his way; the ranks of parties and camps stand in the table. */
+/** Places rank above parties and camps, whose ranks are in the table `world_map_actor_settings`. */
 export const nameRanks = { huntTarget: 130, stronghold: 120, CAPITAL: 110, TOWN: 100, VILLAGE: 90 } as const;
 
 /** How parties and camps are written. */
@@ -42,12 +42,12 @@ export class MapNames {
     this.#wanted.push(name);
   }
 
-  /** Somebody stands there: only the names of places may cover him. */
+  /** Keeps names off a figure, except those with `isOverFigures`. */
   keepFree(rect: Rect): void {
     this.#figures.push(rect);
   }
 
-  /** The band has no name: one that made room for it would seem to be its own, and is left out. */
+  /** The band has no name. One that would overlap its figure is left out, not moved: beside the band it would seem to be the band's. */
   keepNameless(band: Rect): void {
     this.#band = band;
   }
@@ -62,7 +62,7 @@ export class MapNames {
     };
     const names: Rect[] = [];
     for (const { lines, x, y, target, isOverFigures } of this.#wanted.toSorted((a, b) => b.rank - a.rank)) {
-      // nobody misses a name that comes a frame later
+      // a name that is too much for this frame follows in the next
       if (!lines.every(isWritten) && !newStamps.take()) continue;
       const sizes = lines.map(letteringSize);
       const box = {

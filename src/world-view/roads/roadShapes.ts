@@ -26,7 +26,7 @@ const waysOut = (connections: RoadConnections): number[] =>
 const isDiagonal = (way: number): boolean => way % 2 === 1;
 const lengthScaleOf = (way: number): number => (isDiagonal(way) ? roadDiagonalScale : 1);
 
-/** Untouched, the cap leads from the middle to the south. */
+/** Without a turn, the cap leads from the middle to the south. */
 const endCap = (way: number): RoadSegment => ({
   assetId: 'road_end_cap',
   rotationDeg: (way * 45 + 180) % 360,
@@ -45,7 +45,7 @@ export function chooseRoadTileShape(connections: RoadConnections): RoadTileShape
   }
   const isCorner = !isDiagonal(first) && !isDiagonal(second);
   if (!isCorner) return { kind: 'joined', segments: ways.map(endCap), junction: clearing };
-  // untouched, the curve joins east and south
+  // without a turn, the curve joins east and south
   const clockwiseFirst = second - first === 2 ? first : second;
   const curve = { assetId: 'road_curve_gentle', rotationDeg: (clockwiseFirst * 45 + 270) % 360, lengthScale: 1 } as const;
   return { kind: 'curve', segments: [curve] };

@@ -38,10 +38,10 @@ export function getRoadStrokeSegments(tiles: readonly WorldTile[], mapSize: numb
 /** The way around a city may begin outside the picture. */
 const reachTiles = 8;
 
-/** Whoever walks around a wall cuts its corners. */
+/** Roads around a city turn its corners in a curve of this radius. */
 const cornerRadiusTiles = 0.7;
 
-/** The middle of a tile is whole on the map, and half a tile further in tile corners. */
+/** From tile corners to map positions, which are whole at the middle of a tile. */
 const toMapPoint = ({ x, y }: MapPoint): MapPoint => ({ x: x - 0.5, y: y - 0.5 });
 
 const touches = ({ bounds }: CityLayout, start: MapPoint, center: MapPoint, end: MapPoint): boolean =>
@@ -51,7 +51,7 @@ const touches = ({ bounds }: CityLayout, start: MapPoint, center: MapPoint, end:
 
 /**
  * All roads in the picture, stroked at once with the earth of `texture`. Roads to a city go around its walls to its gate, and so do the
- * narrow ways from what stands outside. False while there is no earth.
+ * narrow ways from the buildings outside. False while the texture is missing.
  */
 export function drawRoadStrokes(
   { context, startX, startY, endX, endY, tileSize }: LandPicture,
@@ -111,7 +111,7 @@ export function drawRoadStrokes(
     context.lineWidth = (roadWidthTiles + (roadShoulderTiles * step) / steps) * tileSize;
     context.stroke(roads);
   }
-  // the earth lies still on the land, wherever the picture begins
+  // the texture is fixed to the land, wherever the picture begins
   const scale = (settings.roadTextureTiles * tileSize) / texture.naturalWidth;
   pattern.setTransform(new DOMMatrix([scale, 0, 0, scale, toX(0), toY(0)]));
   context.globalAlpha = 1;

@@ -2,7 +2,7 @@ import type { GroundSurfaceConfig } from '../../combat/field/groundSurfaces';
 import { list, number, readTable, text } from '../../data/table/schema';
 import { worldMapSurfaceSettings as settings } from './surfaceSettings';
 
-/** A size without which no ground can be painted. */
+/** A number that the table must have. */
 const size = () => number(Number.NaN);
 
 const rows = readTable('world_map_ground_materials', {

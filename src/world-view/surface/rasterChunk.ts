@@ -9,7 +9,7 @@ import { valueNoise } from '../../data/noise';
  * this thread or in a worker. No page and no tables in here: everything comes with the source.
  */
 
-/** All that the picture follows from. */
+/** Everything on which the picture depends. */
 export interface WorldRasterSource {
   readonly mapSize: number;
   /** Of every tile, row by row: the number of its ground among `materials`. */

@@ -28,7 +28,7 @@ test.each([
   ['a dry mountain', tileOf('MOUNTAIN', { climate: 'ARID', groundType: 'DESERT', vegetation: 'OPEN' }), 'DESERT', 'MOUNTAIN'],
   ['a road of an old save', tileOf('ROAD'), 'PLAINS', 'PLAINS'],
   ['a town in the desert', tileOf('CITY', { climate: 'ARID', groundType: 'DESERT', vegetation: 'OPEN' }), 'DESERT', 'CITY'],
-])('%s stands on its ground, and has its place on the small map', (_, tile, ground, minimapType) => {
+])('%s stands on its ground, and has its colour on the minimap', (_, tile, ground, minimapType) => {
   expect(getWorldGroundType(tile)).toBe(ground);
   expect(getTerrainPresentation(tile).minimapType).toBe(minimapType);
 });
@@ -63,7 +63,7 @@ const source: WorldRasterSource = {
 };
 const job = (key: string, originX = 0, width = 8): WorldRasterJob => ({ key, originX, originY: 9, width, height: 8, density: 8 });
 
-test('far from others a ground is itself; everywhere the shares make a whole', () => {
+test('a ground far from others isn’t blended, and the weights always add up to 1', () => {
   const plains = worldGroundMaterials[0]!;
   const textures = plains.variantIds.map((path) => source.textures.get(path)!);
   const alone = rasterizeGroundSurface(textures, { ...plains, pixelsPerHex: 8 }, 5, job('', 0));
@@ -85,7 +85,7 @@ test('neighbouring pieces agree about the pixels that both have', () => {
   expect(rowOf(part, 0)).toEqual(rowOf(whole, 11));
 });
 
-/** The true handler behind a worker's face: it answers when the test lets it. */
+/** A worker that runs the real handler on this thread when the test calls `answer`. */
 class TestWorker {
   readonly sent: WorldRasterRequest[] = [];
   readonly #listeners = new Map<string, (event: { data?: WorldRasterReply }) => void>();
@@ -135,9 +135,9 @@ test('what the view has left behind isn’t painted any more; what it still want
 });
 
 test.each([
-  ['is killed', () => vi.advanceTimersByTime(worldMapSurfaceSettings.workerTimeoutMs)],
-  ['dies', () => worker.emit('error')],
-  ['complains', () => worker.emit('message', { error: 'no memory' })],
+  ['falls silent', () => vi.advanceTimersByTime(worldMapSurfaceSettings.workerTimeoutMs)],
+  ['fails', () => worker.emit('error')],
+  ['reports an error', () => worker.emit('message', { error: 'no memory' })],
 ])('when the worker %s, this thread goes on with the very piece it owed', (_, fail) => {
   queue.enqueue([job('a'), job('b'), job('c')]);
   worker.answer();
@@ -148,7 +148,7 @@ test.each([
   expect(queue.getStats()).toMatchObject({ worker: false, workerFailed: true, pending: 0 });
 });
 
-test('nothing arrives after the end', () => {
+test('a disposed queue delivers nothing more', () => {
   queue.enqueue([job('a'), job('b')]);
   queue.dispose();
   worker.answer();

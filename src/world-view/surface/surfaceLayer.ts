@@ -85,7 +85,7 @@ export class WorldSurfaceLayer implements MapLayer {
     return this.#pending === 0 && !this.#hasFailed;
   }
 
-  /** True when the land itself is another, not only better known. */
+  /** True when the land itself has changed; false when only more of it became known. */
   setTiles(tiles: readonly WorldTile[]): boolean {
     if (tiles === this.#tiles) return false;
     const before = this.#tiles;

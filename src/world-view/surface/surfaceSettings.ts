@@ -50,7 +50,7 @@ export const worldMapSurfaceSettings = {
     },
     'world_map_surface_settings.csv: invalid ',
   ),
-  /** Of the fog, and of whatever isn't painted yet: `#` and six digits, to which an opacity may be added. */
+  /** Of the fog, and of land that isn't painted yet: `#` and six digits, to which an opacity may be added. */
   fogColor: settings.readConfigText('fogColor', ''),
   roadTexture: settings.readConfigText('roadTexture', ''),
   roadShoulderColor: settings.readConfigText('roadShoulderColor', ''),
