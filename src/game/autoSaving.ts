@@ -8,7 +8,7 @@ import { showToast } from './toast';
 
 /** The game saves itself, so that whatever closes the page costs no more than two minutes of play. */
 
-type Occasion = 'timer' | 'combat' | 'leaving';
+type Occasion = 'beginning' | 'timer' | 'combat' | 'leaving';
 
 /** When this page last wrote the auto save, and which one of another page it was told to leave alone. */
 let ownMs = 0;
@@ -16,9 +16,11 @@ let sparedMs = 0;
 
 /** All pages share one auto save. What another one has written since this game began may be the player's newest progress. */
 async function mayReplace(occasion: Occasion): Promise<boolean> {
-  const foreign = await findAutoSaveSince(Math.max(gameStore.getState().begunAtMs, ownMs));
+  // a game without a day of play takes the place of no other, however old
+  const sinceMs = occasion === 'beginning' ? -1 : Math.max(gameStore.getState().begunAtMs, ownMs);
+  const foreign = await findAutoSaveSince(sinceMs);
   if (!foreign) return true;
-  if (occasion === 'leaving' || foreign.timestamp === sparedMs) return false;
+  if (occasion === 'beginning' || occasion === 'leaving' || foreign.timestamp === sparedMs) return false;
   const isAgreed = await askPlayer(
     `另一个窗口后来写过自动存档（${foreign.leaderName} · 第${Math.floor(foreign.day)}天）。要用本局进度覆盖吗？保留的话，本局不再自动存档。`,
     { title: '自动存档', confirmText: '覆盖', cancelText: '保留', mustBeAnswered: true },
@@ -56,8 +58,9 @@ const lookMs = 1000;
 const isCalm = ({ view, saveDialogMode, question }: Game): boolean =>
   savedScenes.includes(view) && saveDialogMode === null && question === null;
 
-/** Every two minutes, or as soon after them as the scene allows; and whenever the player turns to something else. */
+/** When a game begins; every two minutes, or as soon after them as the scene allows; and when the player turns to something else. */
 export function keepSaving(): () => void {
+  void autoSave('beginning');
   let savedMs = performance.now();
   const timer = setInterval(() => {
     if (performance.now() - savedMs < autoSaveMs || !isCalm(gameStore.getState())) return;

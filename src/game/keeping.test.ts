@@ -141,12 +141,17 @@ describe('the game saves itself', () => {
   const gain = (gold: number) => update(({ party }) => ({ party: { ...party, gold } }));
   const kept = () => JSON.parse(localStorage.getItem('corvan_auto_save') ?? 'null')?.party.gold;
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+  const turnAway = () => {
+    Object.assign(document, { visibilityState: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+    return wait(1);
+  };
   let stop: () => void;
   let now = Date.now();
   beforeEach(() => {
     // each an hour after the one before: the page remembers when it last saved
     vi.useFakeTimers({ now: (now += 3_600_000) });
-    beginGame({ ...firstDay, view: 'WORLD_MAP' });
+    beginGame({ ...firstDay, party: { ...firstDay.party, gold: 0 }, view: 'WORLD_MAP' });
     stop = keepSaving();
   });
   afterEach(() => {
@@ -154,12 +159,22 @@ describe('the game saves itself', () => {
     vi.useRealTimers();
   });
 
+  test('when it begins, but never over another campaign', async () => {
+    await wait(1);
+    expect(kept()).toBe(0);
+    stop();
+    beginGame(firstDay);
+    stop = keepSaving();
+    await wait(1);
+    expect(kept()).toBe(0);
+  });
+
   test('every two minutes of play, as soon after them as the scene allows', async () => {
     gain(1);
     await wait(100);
     update(() => ({ view: 'INTRO_STORY' }));
     await wait(60);
-    expect(kept()).toBeUndefined();
+    expect(kept()).toBe(0);
     update(() => ({ view: 'WORLD_MAP' }));
     await wait(2);
     expect(kept()).toBe(1);
@@ -171,11 +186,6 @@ describe('the game saves itself', () => {
   });
 
   test('when the player turns to something else, if anything has happened', async () => {
-    const turnAway = () => {
-      Object.assign(document, { visibilityState: 'hidden' });
-      document.dispatchEvent(new Event('visibilitychange'));
-      return wait(1);
-    };
     gain(3);
     await turnAway();
     expect(kept()).toBe(3);
@@ -198,6 +208,8 @@ describe('the game saves itself', () => {
     await wait(5);
     saveElsewhere(400);
     gain(4);
+    await turnAway();
+    expect([kept(), game().question]).toEqual([400, null]);
     await wait(125);
     expect(game().question?.message).toContain('李牧 · 第40天');
     game().question!.answer(false);

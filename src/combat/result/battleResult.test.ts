@@ -6,7 +6,12 @@ import { buildBattleResult, returnedEquipment, type EndedBattle } from './battle
 
 const band = [
   fighter({ id: 'alive', hp: 90 }),
-  fighter({ id: 'dead', hp: 80, equipment: { mainHand: gear('w_axe_1'), armor: gear('a_leather', { value: 0 }) } }),
+  fighter({
+    id: 'dead',
+    hp: 80,
+    equipment: { mainHand: gear('w_axe_1'), armor: gear('a_leather', { value: 0 }) },
+    bag: [gear('w_sword_1')],
+  }),
   fighter({ id: 'fled' }),
 ];
 
@@ -44,7 +49,7 @@ describe('the result of a battle', () => {
     const result = buildBattleResult(ended());
     const [axe, ...others] = returnedEquipment(result);
     const { maxDurability } = gear('w_axe_1');
-    expect(others).toEqual([]);
+    expect(others.map(({ templateId }) => templateId)).toEqual(['w_sword_1']);
     expect(axe).toMatchObject({ templateId: 'w_axe_1', durability: Math.floor(maxDurability * 0.8) });
     expect(returnedEquipment({ ...result, adRevivedIds: ['dead'] })).toEqual([]);
   });
