@@ -141,6 +141,19 @@ describe('on a phone', () => {
     );
   });
 
+  test('what is written last is the save, however old it is and wherever the one before it lies', async () => {
+    phone();
+    const write = (day: number, timestamp: number) => writeRawSave(0, save(day), meta(0, { timestamp, day }));
+    const refuseOnce = () =>
+      vi.spyOn(globalThis.__YL_NATIVE_SHELL__!.plugins.YLSaveStorage, 'setItem').mockRejectedValueOnce(new Error('no disk'));
+    await write(9, 2000);
+    refuseOnce();
+    await write(5, 1000);
+    expect([(await listSlotMetas())[0]?.day, await readRawSave(0)]).toEqual([5, save(5)]);
+    await write(4, 500);
+    expect([(await listSlotMetas())[0]?.day, await readRawSave(0)]).toEqual([4, save(4)]);
+  });
+
   test('files that can’t be read make no slot look empty', async () => {
     phone();
     globalThis.__YL_NATIVE_SHELL__!.plugins.YLSaveStorage.getItem = () => Promise.reject(new Error('locked'));

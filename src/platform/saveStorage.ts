@@ -112,11 +112,12 @@ async function writeInPlaceOfAutoSave(changes: TextChanges, refusal: unknown): P
 /** What the player is told of a disk that gives no reason he could read. */
 export const writeFailure = '设备无法写入';
 
-/** Throws when nobody would take it; the slot then holds what it held. */
-export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
+/** Answers where the save lies now. Throws when nobody would take it; the slot then holds what it held. */
+async function writeWhereTaken(slot: number, raw: string, meta: SaveSlotMeta): Promise<TextStore> {
   const [home, refuge] = stores();
   try {
     await writeSaveInto(home!, slot, raw, meta);
+    return home!;
   } catch (error) {
     if (!refuge) throw error;
     await writeSaveInto(refuge, slot, raw, meta).catch((second: unknown) => {
@@ -127,7 +128,15 @@ export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta
       throw new Error(reasons.join('；'), { cause: second });
     });
     console.warn('原生存档失败，已回退到旧浏览器存储', error);
+    return refuge;
   }
+}
+
+export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
+  const store = await writeWhereTaken(slot, raw, meta);
+  // an imported save can be older than a copy in the other store, which would still pass for the newest
+  const misleading = (await findCopies(slot)).filter((copy) => copy.store !== store && copy.savedAt >= meta.timestamp);
+  for (const copy of misleading) await removeSaveFrom(copy.store, slot);
 }
 
 export async function removeSaveFrom(store: TextStore, slot: number): Promise<void> {
