@@ -21,7 +21,11 @@ export function StatusPanel({ unit, isActive, isPointedAt, turnIndex, odds }: Un
     <div className="status-panel" data-side={sideOf(unit, isActive)} data-testid={`combat-pawn-status-panel-${unit.id}`}>
       <div className="status-name">
         <span>{unit.name}</span>
-        {odds && <b style={{ color: odds.color }}>{odds.chanceText}</b>}
+        {odds && (
+          <b className="status-odds" style={{ color: odds.color }}>
+            {odds.chanceText}
+          </b>
+        )}
         {!odds && turnIndex !== undefined && <TurnBadge turnIndex={turnIndex} isActive={isActive} />}
       </div>
       <div className="status-bars">
