@@ -2,9 +2,10 @@ import { createCanvas, loadImage } from '@napi-rs/canvas';
 import { expect, test } from 'vitest';
 import { armorTemplates, helmetTemplates, shieldTemplates, weaponTemplates } from '../../data/items/catalogue';
 import { equipmentVisualLayers } from '../../data/equipmentSprites';
-import { hairPartPool, headNeckPartPool } from '../../data/pawnParts';
+import { hairPartPool, headNeckPartPool, monsterPartByAiConfig } from '../../data/pawnParts';
 import type { PawnPlacement } from '../../data/pawnPlacement';
 import { instanceFromTemplate } from '../../crafting/itemInstances';
+import { partLayerById } from './pawnLayers';
 import { figurePainting, portraitPainting } from './pawnPaintings';
 
 type Placed = PawnPlacement & { readonly assetPath: string };
@@ -45,4 +46,17 @@ test('a painted figure keeps its whole weapon, a portrait its whole hair', async
     if (!isWhole || !isFaceWhole) cutOff.push(picture.assetPath);
   }
   expect(cutOff).toEqual([]);
+});
+
+test('the head of every monster is in its portrait, and all of it in its figure', async () => {
+  const beheaded: string[] = [];
+  for (const partId of monsterPartByAiConfig.values()) {
+    const layer = partLayerById(partId)!;
+    const [left, top, right, bottom] = await inkOf(layer);
+    const [figure, face] = [figurePainting([layer]).cut, portraitPainting([layer]).cut];
+    const isWhole =
+      left >= figure.left && top >= figure.top && right <= figure.left + figure.side && bottom <= figure.top + figure.side;
+    if (!isWhole || top < face.top || right > face.left + face.side + 0.01) beheaded.push(partId);
+  }
+  expect(beheaded).toEqual([]);
 });
