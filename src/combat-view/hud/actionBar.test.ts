@@ -79,11 +79,11 @@ test('the coming turns begin with the active unit, skip the fallen and number na
 });
 
 test('whoever begins alike is told apart by how his name ends', () => {
-  const names = ['秦军锐士', '秦军甲士', '秦军锐士', '秦军校尉', '山贼', '城头弓手·乱民', '城头弓手·戍卒'].map((name, place) =>
+  const names = ['秦军锐士', '秦军甲士', '秦军锐士', '秦军校尉', '山贼', '城头弓手·乱民', '工程兵2'].map((name, place) =>
     foe({ id: `${place}`, name }),
   );
   const entries = turnBarEntries(battleOf(names)).map(({ shortName }) => shortName);
-  expect(entries).toEqual(['锐士1', '秦军甲', '锐士2', '秦军校', '山贼', '乱民', '戍卒']);
+  expect(entries).toEqual(['锐士1', '秦军甲', '锐士2', '秦军校', '山贼', '乱民', '工程2']);
 });
 
 test('a player who can’t give orders reads why', () => {

@@ -31,27 +31,31 @@ export function turnBarEntries(state: Pick<CombatState, 'units' | 'turnOrder' | 
   });
 }
 
-/** Three letters, or for namesakes two and a number; where others on his side begin alike, those of his own name or the last ones. */
+/** His name without the post that he holds in a siege, and the number that some carry. */
+function partsOfName({ name }: CombatUnit): { readonly letters: readonly string[]; readonly number: string } {
+  const [, own = '', number = ''] = /([^·]*?)(\d*)$/.exec(name) ?? [];
+  return { letters: [...own], number };
+}
+
+/**
+ * Three letters. Where others on his side begin alike, two and perhaps a number: a name of four letters is two words, of which the second
+ * tells what he is.
+ */
 function shortNames(units: readonly CombatUnit[]): ReadonlyMap<string, string> {
-  const shorten = ({ team, name }: CombatUnit): readonly [text: string, isShared: boolean] => {
-    const side = units.filter((unit) => unit.team === team);
-    const isShared = side.filter((unit) => unit.name === name).length > 1;
-    const letters = [...name];
-    const length = isShared ? 2 : 3;
-    const start = letters.slice(0, length).join('');
-    const isAmbiguous = side.some((other) => other.name !== name && other.name.startsWith(start));
-    const ownName = name.split('·')[1];
-    const end = ownName === undefined ? letters.slice(-length) : [...ownName].slice(0, length);
-    return [isAmbiguous ? end.join('') : start, isShared];
-  };
-  const counts = new Map<string, number>();
+  const people = units.map((unit) => ({ ...partsOfName(unit), id: unit.id, team: unit.team }));
+  const named = people.map((person) => {
+    const start = person.letters.slice(0, 3).join('');
+    const isCrowded = people.some(
+      (other) => other !== person && other.team === person.team && other.letters.join('').startsWith(start),
+    );
+    const word = person.letters.length === 4 ? person.letters.slice(2) : person.letters.slice(0, 2);
+    return { ...person, text: isCrowded || person.number ? word.join('') : start };
+  });
   return new Map(
-    units.map((unit) => {
-      const [text, isShared] = shorten(unit);
-      const key = `${unit.team} ${text}`;
-      const count = (counts.get(key) ?? 0) + 1;
-      counts.set(key, count);
-      return [unit.id, isShared || count > 1 ? `${text}${count}` : text];
+    named.map((person) => {
+      const namesakes = named.filter(({ team, text }) => team === person.team && text === person.text);
+      const number = person.number || (namesakes.length > 1 ? namesakes.indexOf(person) + 1 : '');
+      return [person.id, person.text + number];
     }),
   );
 }
