@@ -56,14 +56,17 @@ export function strokeHex(context: BoardContext, { x, topY }: Top, radius: numbe
   context.stroke();
 }
 
-/** Neighbouring grounds overlap a little. */
-const groundRadius = R + 0.5;
+/**
+ * How many pixels beyond the cell, or a light line would part what lies on neighbours. Things on the ground reach farther than the
+ * ground, since that of the next cell is drawn over them.
+ */
+const overlap = { ground: 0.5, things: 1 };
 
 /** Whatever is drawn meanwhile stays on the top of the cell. */
-function onTop(context: BoardContext, { x, topY }: Top, radius: number, draw: () => void): void {
+function onTop(context: BoardContext, { x, topY }: Top, reach: number, draw: () => void): void {
   context.save();
   context.beginPath();
-  traceHex(context, x, topY, radius);
+  traceHex(context, x, topY, R + reach);
   context.clip();
   draw();
   context.restore();
@@ -74,7 +77,7 @@ function drawGround(context: BoardContext, cell: TerrainRenderCell, frame: Board
   const { x, topY, q, r, groundType, groundTerrain } = cell;
   const { view, art } = frame;
   let isDrawn = false;
-  onTop(context, cell, groundRadius, () => (isDrawn = view.ground.draw(context, cell)));
+  onTop(context, cell, overlap.ground / frame.zoom, () => (isDrawn = view.ground.draw(context, cell)));
   if (isDrawn) return;
 
   const variant = pickGroundVariantSprite(groundVisualIdsByLogicType.get(groundType) ?? [], q, r, art.seed) ?? groundType;
@@ -120,8 +123,7 @@ function drawFlatThings(context: BoardContext, cell: TerrainRenderCell, frame: B
   const strips = cliffStrips(land).get(cell.key);
   const decorations = art.decorations(land).get(cell.key);
   if (!strips && !decorations) return;
-  // as far as the ground reaches, or a light line would part what lies on two hexes
-  onTop(context, cell, groundRadius + 0.5, () => {
+  onTop(context, cell, overlap.things / frame.zoom, () => {
     for (const strip of strips ?? []) {
       if (explored.has(strip.neighborKey)) drawCliffEdgeStrip(context, strip.config, strip, frame.zoom);
     }
