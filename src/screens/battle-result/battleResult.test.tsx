@@ -52,4 +52,7 @@ test.each([
   for (const words of told) expect(text).toContain(words);
 });
 
-test('nobody is brought back where nothing offers it', () => expect(textOf({})).not.toContain('救'));
+test.each([
+  ['where nothing offers it', textOf({})],
+  ['after a defeat that nobody died in', textOf({ casualties: [] }, offer)],
+])('nobody is brought back %s', (_, text) => expect(text).not.toContain('救'));
