@@ -2,6 +2,7 @@ import './placeFront.css';
 import type { ReactNode } from 'react';
 import { IconGlyph } from './IconGlyph';
 import { Landscape } from './Landscape';
+import { WholeWords } from './WholeWords';
 
 interface VistaProps {
   readonly biome: string;
@@ -36,18 +37,7 @@ export const Way = ({ icon, label, desc, isClosed = false, onOpen }: WayProps) =
     <IconGlyph icon={icon} size={72} />
     <span>{label}</span>
     <small>
-      {phrasesOf(desc).map((phrase, place) => (
-        <span key={place}>{phrase}</span>
-      ))}
+      <WholeWords>{desc}</WholeWords>
     </small>
   </button>
 );
-
-const words = new Intl.Segmenter('zh', { granularity: 'word' });
-
-/** Where it takes two lines, no word is torn apart, and none begins with a comma. */
-const phrasesOf = (text: string): readonly string[] =>
-  Array.from(words.segment(text), ({ segment }) => segment).reduce<string[]>(
-    (phrases, word) => (word === '、' ? [...phrases.slice(0, -1), phrases.at(-1) + word] : [...phrases, word]),
-    [],
-  );

@@ -6,6 +6,7 @@ import { traitsById } from '../data/traits';
 import { ResourceAmount } from './ResourceIcon';
 import type { ResourceId } from './resources';
 import { RosterMarkBadge } from './RosterMarkBadge';
+import { WholeWords } from './WholeWords';
 
 const textOf = (markup: string) => markup.replace(/<[^>]+>/g, '');
 
@@ -32,4 +33,11 @@ test('every trait has its sign', () => {
   const drawn = ['paint', 'traits'].map((file) => readFileSync(`src/ui/style/${file}.css`, 'utf8')).join('');
   const bare = [...traitsById.values()].filter(({ icon }) => !drawn.includes(`.i-${icon} {`));
   expect(bare.map(({ name }) => name)).toEqual([]);
+});
+
+test('a line may end between words, not within one, and the text stays the same', () => {
+  const text = '市集购买价格 +10%，离开据点';
+  const markup = renderToStaticMarkup(<WholeWords>{text}</WholeWords>);
+  expect(textOf(markup)).toBe(text);
+  expect(Array.from(markup.matchAll(/"word">([^<]+)/g), ([, word]) => word)).toEqual('市集 购买 价格 10 离开 据点'.split(' '));
 });

@@ -2,6 +2,7 @@ import './ambitions.css';
 import { useEffect, useState } from 'react';
 import { ambitionGold, ambitionTypeInfo, offerAmbitionChoices, type AmbitionRule } from '../../camp/ambitions';
 import { gameStore } from '../../game/gameStore';
+import { WholeWords } from '../../ui/WholeWords';
 import { useWindow } from '../../ui/useWindow';
 import { onPityUpdate, onSelectAmbition, onSelectNoAmbition } from '../../game/worldHandlers';
 import { ResourceAmount } from '../../ui/ResourceIcon';
@@ -26,7 +27,9 @@ export default function AmbitionChoiceScreen() {
       <header>
         <small>选定志向</small>
         <h1 id="ambitions-title">立下何等宏愿？</h1>
-        <p className="label">选择一个目标作为战团的志向，完成后将增加声望并提升全员士气</p>
+        <p className="label">
+          <WholeWords>选择一个目标作为战团的志向，完成后将增加声望并提升全员士气</WholeWords>
+        </p>
       </header>
       <div className="vows">
         {choices.map((rule) => (
@@ -67,7 +70,9 @@ function Vow({ rule, isArmed, onPress }: VowProps) {
       </span>
       {isArmed && <span className="badge">再次点击确认</span>}
       <b>{name}</b>
-      <span className="told">{description}</span>
+      <span className="told">
+        <WholeWords>{description}</WholeWords>
+      </span>
       <span className="reward">
         <small className="label">奖励</small>
         <ResourceAmount id="reputation" showLabel>

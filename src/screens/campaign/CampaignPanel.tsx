@@ -6,6 +6,7 @@ import { onTriggerTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
 import { Vista } from '../../ui/PlaceFront';
+import { WholeWords } from '../../ui/WholeWords';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { getRouteStages, routeIds, routeNames } from '../../world/campaign/tables';
 import type { CampaignState, MajorEvent, RouteId } from '../../world/campaign/types';
@@ -70,7 +71,7 @@ function Realm() {
   const seats = [city, own, city].map((seat, place) => <img key={place} src={seat} alt="" />);
   return (
     <Vista biome={biome} scenery={seats}>
-      {(finale?.resolved && finale.endingTitle) || campaignIntroLines[0]}
+      <WholeWords>{(finale?.resolved && finale.endingTitle) || campaignIntroLines[0]!}</WholeWords>
     </Vista>
   );
 }

@@ -3,6 +3,7 @@ import { returnToMap } from '../../game/cityUpkeep';
 import { cityStateSigns } from '../../ui/cityStateSigns';
 import { Vista, Way } from '../../ui/PlaceFront';
 import { Stores } from '../../ui/Stores';
+import { WholeWords } from '../../ui/WholeWords';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
 import { getNationRelation, nationDisplayName, relationLabel } from '../../world/sim/nations';
 import type { CityState } from '../../world/types';
@@ -40,7 +41,7 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
               <path d={sign.path} fill={sign.color} fillRule="evenodd" />
             </svg>
           )}
-          {moods[city.state]}
+          <WholeWords>{moods[city.state]}</WholeWords>
         </Vista>
         <nav className="ways" aria-label="城中去处">
           {listFacilities(city).map(({ id, icon, label, desc }) => (
@@ -48,7 +49,7 @@ export function CityMap({ onOpen }: { readonly onOpen: (facilityId: string) => v
           ))}
           <button type="button" className="btn leave" onClick={returnToMap}>
             <i className="i i-back" />
-            离开城镇
+            <WholeWords>离开城镇</WholeWords>
           </button>
         </nav>
       </div>

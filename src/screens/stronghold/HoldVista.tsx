@@ -1,5 +1,6 @@
 import { useGame } from '../../game/useGame';
 import { Vista } from '../../ui/PlaceFront';
+import { WholeWords } from '../../ui/WholeWords';
 import { biomeAt, worldMapSize } from '../../world/gen/tiles';
 import { strongholdRankInfo, strongholdStatusHint } from '../../world/stronghold/labels';
 import type { Stronghold } from '../../world/stronghold/types';
@@ -14,7 +15,7 @@ export function HoldVista({ site }: { readonly site: Site }) {
   const isAtPeace = status === 'ACTIVE' && raidPhase === 'NONE';
   return (
     <Vista biome={biomeAt(tiles, site.x, site.y, worldMapSize)} landmark={status === 'RELOCATING' ? undefined : picture}>
-      {isAtPeace ? description : strongholdStatusHint(status, raidPhase)}
+      <WholeWords>{isAtPeace ? description : strongholdStatusHint(status, raidPhase)}</WholeWords>
     </Vista>
   );
 }

@@ -4,6 +4,7 @@ import { builtBuildingCount, strongholdRankName } from '../../world/stronghold/l
 import { getStrongholdRankUpgradeQuote, startStrongholdRankUpgrade } from '../../world/stronghold/ranks';
 import { strongholdPanelTabs } from '../../world/stronghold/tables';
 import { Way } from '../../ui/PlaceFront';
+import { WholeWords } from '../../ui/WholeWords';
 import { Beam } from './Beam';
 import { conditionOf, isPageClosed } from './condition';
 import { HoldVista } from './HoldVista';
@@ -31,7 +32,7 @@ export function Overview({ onOpen }: { readonly onOpen: (tabId: string) => void 
           ))}
           <button type="button" className="btn leave" onClick={returnToMap}>
             <i className="i i-back" />
-            离开据点
+            <WholeWords>离开据点</WholeWords>
           </button>
         </nav>
         <RankUpgrade />
