@@ -60,9 +60,9 @@ describe('a captive', () => {
   test.each([
     [{ backgroundId: 'ENEMY_HUNTER', aiType: 'ARCHER' }, ['HUNTER', 'SCOUT']],
     [{ backgroundId: '', background: '狂徒', aiType: 'BERSERKER' }, ['FARMER', 'REFUGEE']],
-  ] as const)('of %j led a life that fits', (own, lives) => {
+  ] as const)('of %j gets a background that fits', (own, backgrounds) => {
     const drawn = Array.from({ length: 100 }, (_, i) => pickCaptiveBackground(anEnemy(own), () => i / 100));
-    expect([...new Set(drawn)].sort()).toEqual(lives);
+    expect([...new Set(drawn)].sort()).toEqual(backgrounds);
   });
 
   it('shows what the enemy was good at', () => {

@@ -23,7 +23,7 @@ import { getMercenarySellValue, minCaptiveValue } from './wages';
 
 /** A beaten enemy, carried as an item until he is taken into the band, let go or sold. */
 
-/** Only one kind of band takes prisoners. */
+/** Only a band of one origin takes captives. */
 const isCaptiveOrigin = (originId?: string): boolean => Boolean(originId) && originId === captiveSettings.originId;
 
 const isCapturableUnit = ({ unitType = '' }: CombatUnit): boolean => capturableUnitTypes.has(unitType.trim());
@@ -68,7 +68,7 @@ const resolveEnemyBackgroundId = ({ backgroundId, background }: CombatUnit): str
 
 const anyone = '*';
 
-/** The life that the captive turns out to have led. The rows that know most about the enemy decide. */
+/** The background that an enemy gets as a captive. Of the rows that fit him, only those with the most conditions count. */
 export function pickCaptiveBackground(unit: CombatUnit, rng: RandomSource): string {
   const facts = [resolveEnemyBackgroundId(unit), unit.aiType, unit.unitType];
   const fitting = captiveBackgroundMappings
@@ -84,7 +84,7 @@ export function pickCaptiveBackground(unit: CombatUnit, rng: RandomSource): stri
   return picked && backgroundsById.has(picked.targetBackgroundId) ? picked.targetBackgroundId : 'REFUGEE';
 }
 
-/** What the enemy was good or bad at shows in the new member. */
+/** Carries over what the enemy was good or bad at to the newly generated person. */
 export function applyCaptiveStatAdjustments(
   newcomer: Mercenary,
   source: CombatUnit,

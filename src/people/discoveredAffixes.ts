@@ -3,7 +3,7 @@ import type { ItemInstance } from '../data/items/types';
 import type { Party } from '../world/types';
 import { itemsOfMember } from './partyItems';
 
-/** Every affix that the band has held in its hands. A piece's main affix comes with its blueprint and is no discovery. */
+/** Every affix on gear that the band has ever owned. A piece's main affix is part of its blueprint and doesn't count. */
 export function collectDiscoveredAffixIds({
   discoveredAffixIds = [],
   inventory,

@@ -11,8 +11,8 @@ export interface Enlisted {
 }
 
 /**
- * The one door into the band: for hired people, captives, the tutorial, events and the first roster.
- * Whoever comes in gets an id of his own, and so does every piece he carries, because equal gear is born with equal ids.
+ * Everybody joins the band through this function: hired people, captives, the tutorial's and events' people, and the first roster.
+ * The newcomer gets an id of his own, and so does every piece he carries, because generated gear has the id of its template.
  */
 export function enlist(party: Party, newcomer: Mercenary): Enlisted {
   const takenIds = new Set(party.mercenaries.map(({ id }) => id));

@@ -15,7 +15,7 @@ test('a seeded person is the same person everywhere, down to the sockets', () =>
   expect(first!.equipment.mainHand).toHaveProperty('socketCount');
 });
 
-test('the draws follow their order: all low, then all high', () => {
+test('the lowest draws give the first of everything, the highest the last', () => {
   const [farmer, ...others] = [...backgroundsById.values()];
   const lowest = generateMercenary('a', { rng: () => 0 });
   expect(lowest.backgroundId).toBe(farmer!.id);
@@ -40,13 +40,13 @@ test('hunters bring a net, and a dagger when both hands are full', () => {
   expect(people(20, { backgroundId: 'NOBLE' }).some(({ equipment }) => equipment.offHand)).toBe(false);
 });
 
-test('enemies lead lives of their own and learn no perks by points', () => {
+test('enemies have backgrounds of their own, and no record of paid perks', () => {
   const [enemy] = people(1, { backgroundSource: 'ENEMY', allowedBackgroundIds: ['FARMER'] });
   expect(enemyBackgroundsById.has(enemy!.backgroundId)).toBe(true);
   expect(enemy).not.toHaveProperty('backgroundPerkVersion');
 });
 
-test('a legend is who the story says', () => {
+test('a legendary recruit has the name, the stats and the weapon that the table gives him', () => {
   const legend = legendaryHeroes.find(({ id }) => id === 'sun_bin')!;
   expect(generateLegendaryRecruit('x', legend)).toMatchObject({
     name: '孙膑',
@@ -62,7 +62,7 @@ test('a legend is who the story says', () => {
   expect(() => generateMercenary('z', { forcedStartingWeaponId: 'w_none' })).toThrow("Unknown forced starting weapon 'w_none'.");
 });
 
-test('a face drawn without chance stays', () => {
+test('without a generator the same seed always gives the same face', () => {
   expect(rollAppearance('m1:石勇')).toEqual(rollAppearance('m1:石勇'));
   expect(new Set(people(30).map(({ appearance }) => appearance.headNeckId)).size).toBeGreaterThan(1);
 });

@@ -23,7 +23,7 @@ export interface PersonWishes extends StatWishes {
   readonly forcedStartingWeaponId?: string;
   readonly formationIndex?: number | null;
 
-  /** Makes a legend of the person. */
+  /** Makes the person legendary, and replaces the description of the background. */
   readonly story?: string;
   readonly legendaryHeroId?: string;
 

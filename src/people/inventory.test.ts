@@ -41,7 +41,7 @@ describe('materials', () => {
     expect(stackCount(iron(stored))).toBe(count);
   });
 
-  it('give what they have', () => {
+  it('are taken away up to the number that is there', () => {
     expect(removeMaterial([iron(4)], 'iron_ingot', 10)).toEqual([]);
     expect(removeMaterial([iron(4)], 'iron_ingot', 3)[0]).toMatchObject({ stackCount: 1 });
   });
@@ -79,7 +79,7 @@ describe('what never lies in the wagon', () => {
     expect(result.party[target]).toBe(party[target] + 30);
   });
 
-  it('but worthless food is only a thing', () => {
+  it('but food without an effect is stored as an item', () => {
     expect(addItemToParty(makeParty(), consumable('FOOD', 0)).target).toBe('inventory');
   });
 
@@ -95,7 +95,7 @@ describe('what never lies in the wagon', () => {
   });
 });
 
-it('stored gear has an id of its own and remembers its kind', () => {
+it('stored gear has an id of its own and remembers its template', () => {
   const { inventoryItem } = addItemToParty(makeParty(), cloth);
   expect(inventoryItem?.id).not.toBe('a_cloth');
   expect(findItemTemplate(inventoryItem)?.id).toBe('a_cloth');

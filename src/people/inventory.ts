@@ -11,7 +11,7 @@ export * from '../data/items/stacks';
 export * from '../data/items/supplyWagon';
 export { findPartyItem, getInventoryIndex, isItemEquipped, replaceItemEverywhere } from './partyItems';
 
-/** What one unit is worth today; a captive's price follows the man. */
+/** The value of one piece of a stack. That of a captive follows from his present stats. */
 const itemUnitValue = (item: ItemInstance): number => (item.type === 'CAPTIVE' ? itemSaleValue(item) : item.value);
 export const itemTotalValue = (item: ItemInstance): number => itemUnitValue(item) * stackCount(item);
 export const itemTotalWeight = (item: ItemInstance): number => item.weight * stackCount(item);

@@ -75,7 +75,7 @@ export interface ExperienceResult {
   readonly levelsGained: number;
 }
 
-/** Spends the member's `xp` on levels; whoever gives experience adds it to `xp` first. */
+/** Spends the member's `xp` on levels; callers add new experience to `xp` first. */
 export function applyExperience(member: Mercenary): ExperienceResult {
   const before = normalizePendingLevelUps(member);
   let { level, xp } = before;

@@ -19,7 +19,7 @@ export function replaceMember<T extends Band>(party: T, changed: Mercenary): T {
   return { ...party, mercenaries: party.mercenaries.with(place, changed) };
 }
 
-/** The one on whom the story hangs, in bands that have one. */
+/** The member whose death ends the campaign, in bands that have such a hero. */
 export function protagonistIdOf({ protagonistId, protagonistDeath, originId, mercenaries }: Party): string | undefined {
   const isLone = protagonistDeath || originId === 'LONE_WOLF';
   return protagonistId ?? mercenaries.find(({ isProtagonist }) => isProtagonist)?.id ?? (isLone ? mercenaries[0]?.id : undefined);

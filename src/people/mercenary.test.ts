@@ -11,7 +11,7 @@ import {
 import { makeMercenary } from './testPeople';
 
 describe('initiative', () => {
-  it('follows background and traits, but not an enemy’s life', () => {
+  it('follows background and traits, but not an enemy’s background', () => {
     expect(defaultInitiative(makeMercenary({ backgroundId: 'HUNTER', background: '猎户', traits: ['quick'] }))).toBe(130);
     expect(defaultInitiative(makeMercenary({ backgroundId: 'ENEMY_HUNTER', background: '猎户' }))).toBe(105);
   });
@@ -30,7 +30,7 @@ describe('shifting a stat', () => {
     expect(takeBackStat(makeMercenary({ hp: 58 }), 'maxHp', 10)).toMatchObject({ hp: 50, maxHp: 50 });
   });
 
-  it('stops at 0 where asked, without lifting who stands lower', () => {
+  it('by `applyStatDelta` lowers no stat below 0, and doesn’t raise one that is lower already', () => {
     const defenseAfter = (meleeDefense: number, delta: number): number =>
       applyStatDelta(makeMercenary({ stats: { ...makeMercenary().stats, meleeDefense } }), 'meleeDefense', delta).stats
         .meleeDefense;
@@ -50,7 +50,7 @@ describe('gear', () => {
     expect(Object.values(wearing('LINE_OF_FIRE_BLOCK_CHANCE_MULT'))).toEqual([0, 0, 0, 0, 0, 0]);
   });
 
-  it('frees the fatigue of a shield that is gone, also in what injuries reckon from', () => {
+  it('gives back the fatigue that a lost shield cost, also in the base from which injuries are calculated', () => {
     const shield = item({ type: 'SHIELD', fatigueCost: 12 });
     const bare = makeMercenary().equipment;
     const bearer = { ...makeMercenary({ maxFatigue: 88, equipment: { ...bare, offHand: shield } }), injuryBaseMaxFatigue: 90 };

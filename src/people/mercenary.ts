@@ -36,7 +36,7 @@ export const valuationStatKeys: readonly ValuationKey[] = personStats.map(({ sta
 const statByRollKey = new Map(personStats.map(({ roll, stat }) => [roll, stat]));
 export const statOfRollKey = (key: RollKey): ValuationKey => statByRollKey.get(key)!;
 
-/** Whoever has the eight numbers: a member, a unit in battle, a captive. */
+/** Anybody with the eight numbers: a member, a unit in battle, a captive. */
 export interface StatBearer {
   readonly hp: number;
   readonly maxHp: number;
@@ -101,7 +101,7 @@ const accessoryStats: Readonly<Record<string, keyof AccessoryBonus>> = {
   RANGED_SKILL: 'rangedSkill',
 };
 
-/** What the worn accessory adds; the record itself never holds it. */
+/** What the worn accessory adds. The stored stats don't include it. */
 export function getAccessoryStatBonus({ equipment }: { readonly equipment: Equipment }): AccessoryBonus {
   const { accessoryEffectType = '', accessoryEffectValue = 0 } = equipment.accessory ?? {};
   const stat = accessoryStats[accessoryEffectType];
@@ -123,7 +123,7 @@ interface Bearer {
   readonly injuryBaseMaxFatigue?: number;
 }
 
-/** For gear that changes in battle. Injuries reckon from a base of their own, which has to move too or the next one forgets the change. */
+/** For gear that changes in battle. Injuries are calculated from `injuryBaseMaxFatigue`, so that changes too, or the next injury would undo it. */
 export function setEquipmentAdjustFatigue<T extends Bearer>(bearer: T, equipment: Equipment): T {
   const relief = offhandFatigueCost(bearer.equipment.offHand) - offhandFatigueCost(equipment.offHand);
   const maxFatigue = Math.max(0, bearer.maxFatigue + relief);

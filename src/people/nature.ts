@@ -37,7 +37,7 @@ const baseRanges = { PLAYER: readBaseRanges(''), ENEMY: readBaseRanges('enemy_')
 
 const rollRange = ([low, high]: Range, rng: RandomSource): number => randomIntWithRng(low, high, rng);
 
-/** What is settled about somebody's stats, whatever chance would say. */
+/** Stats that are given, and bonuses on those that are rolled. */
 export interface StatWishes {
   readonly fixedHp?: number;
   readonly fixedResolve?: number;
@@ -82,7 +82,7 @@ const starOrder: readonly RollKey[] = [
   'fatigue',
 ];
 
-/** Up to four talents, likelier and brighter where the background is strong. */
+/** Up to four stats get stars: more often, and more of them, where the background is strong. */
 export function rollStars(background: Background, rng: RandomSource): Record<RollKey, number> {
   const leaning = new Map(personStats.map(({ roll, modifier }) => [roll, middle(background[modifier])]));
   const weightOf = (stat: RollKey): number => starWeight(leaning.get(stat)!);

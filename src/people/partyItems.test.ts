@@ -74,7 +74,7 @@ describe('a lock', () => {
   const lockedIds = ({ mercenaries, inventory }: ReturnType<typeof makeParty>) =>
     [...inventory, mercenaries[0]!.equipment.armor!].map((item) => 'isLocked' in item);
 
-  it('turns on whatever member wears the piece, and leaves no trace when it is opened', () => {
+  it('works on pieces that a member wears, and leaves no field behind when it is taken off', () => {
     const party = makeParty({ mercenaries: [dressed('a', { ...cloth, id: 'worn' })], inventory: [cloth] });
     const locked = toggleItemLockInParty(party, 'worn');
     expect(lockedIds(locked)).toEqual([false, true]);

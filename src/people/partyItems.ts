@@ -34,7 +34,7 @@ export function repairMercenaryIds(
   return repaired.every((member, index) => member === members[index]) ? members : repaired;
 }
 
-/** Gear is born with its template's id, so whoever joins the band gets new ids for all that he carries. */
+/** Generated gear has the id of its template, so everything that a new member carries gets a new id. */
 export function reassignEquipmentIds(
   party: Pick<Party, 'inventory' | 'mercenaries'>,
   member: Mercenary,

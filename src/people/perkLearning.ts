@@ -43,7 +43,7 @@ export function applyColossusBonus(member: Mercenary): Mercenary {
   return { ...shiftStat(member, 'maxHp', colossusHpBonus), colossusPermanentApplied: true, colossusHpBonus };
 }
 
-/** The bought perks go, their points come back; so does what `bg_survive_growth` had added. */
+/** Removes the bought perks, with the stat bonus of `bg_survive_growth`, and gives their points back. */
 function refundPaidPerks(member: Mercenary): Mercenary {
   const current = migrateBackgroundPerks(member);
   const paid = new Set(current.paidPerkIds);

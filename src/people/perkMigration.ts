@@ -33,7 +33,7 @@ export function migrateBackgroundPerks(member: Mercenary): Mercenary {
   };
 }
 
-/** Groups whose base perk was another one in version 2 owe their people a new choice. */
+/** Whether a member holds perks of a group whose base perk was another one in version 2: he may then choose again for free. */
 function holdsLegacyPerk(member: Mercenary): boolean {
   const groups = getBackgroundPerkGroups(member);
   if (!groups) return false;

@@ -22,7 +22,7 @@ test.each([
   expect(getBackgroundRecruitWeight(backgroundsById.get(backgroundId)!, context)).toBeCloseTo(weight);
 });
 
-test('a city without anybody to hire is an error, not a nobody', () => {
+test('a list of recruits without a known background is an error', () => {
   expect(() => pickRecruitBackground(backgroundsById, ['NO_SUCH_LIFE'], () => 0)).toThrow(
     'No recruitable backgrounds are available.',
   );
@@ -44,7 +44,7 @@ describe('a recruit’s assessment', () => {
     expect(stdDev).toBeCloseTo(4.82, 2);
   });
 
-  it('tells the gifted from the weak, and says nothing of strangers', () => {
+  it('names stats far above or below what is expected; with an unknown background all are normal', () => {
     const toneOf = (points: number, own = {}) => {
       const { stats, maxHp } = makeMercenary();
       const shifted = Object.fromEntries(Object.entries(stats).map(([key, value]) => [key, value + points]));

@@ -71,7 +71,7 @@ function varianceOf([low, high]: Range): number {
   return Math.max(1, count * count - 1) / 12;
 }
 
-/** What a base roll and a background's range lead one to expect. */
+/** The mean and the standard deviation of a stat that is rolled from the base range and the background's. */
 export function statRollDistribution(
   rulePrefix: string,
   backgroundRange: Range,
@@ -84,7 +84,7 @@ export function statRollDistribution(
   };
 }
 
-/** How a recruit turned out, measured by what the background and the traits promise. */
+/** Compares a recruit's stats with the average for his background and traits. */
 export function assessRecruitStats(recruit: Mercenary): StatAssessment {
   const background = getBackground(recruit);
   const score = background ? meanDeviation(recruit, background) : 0;

@@ -15,7 +15,7 @@ import { getBackgroundPerkGroups } from '../data/perks';
 import { pickWeighted, pickWithRng, stringSeededRandom, type RandomSource } from '../data/random';
 import type { Mercenary } from './types';
 
-/** What somebody brings along on the first day. */
+/** The gear of a newly generated person. */
 
 type GearType = 'WEAPON' | 'ARMOR' | 'HELMET';
 
@@ -24,7 +24,7 @@ interface StartingGear {
   readonly armor: ItemTemplate | null;
   readonly helmet: ItemTemplate | null;
   readonly net: ItemTemplate | null;
-  /** For whoever needs a hand free to throw the net. */
+  /** One-handed, for a hunter whose main weapon leaves no hand free for the net. */
   readonly backupWeapon: ItemTemplate | null;
 }
 
@@ -59,7 +59,7 @@ const templatesOf: Readonly<Record<GearType, readonly ItemTemplate[]>> = {
 
 const gearChoices = new Map<string, readonly ItemTemplate[]>();
 
-/** The pieces that people of this quality (0 to 2) bring along, by their value. */
+/** The common pieces whose value suits a background of this gear quality, 0 to 2. */
 function startingGearChoices(type: GearType, quality: number): readonly ItemTemplate[] {
   const prefix = `gear_quality_${quality}_${type.toLowerCase()}`;
   const known = gearChoices.get(prefix);

@@ -41,7 +41,7 @@ const traitPriceFactor = (traitIds: readonly string[]): number =>
     .flatMap((id) => traitsById.get(id) ?? [])
     .reduce((sum, { type }) => sum + rule(type === 'positive' ? 'trait_positive_price_mod' : 'trait_negative_price_mod'), 1);
 
-/** What a city asks for the recruit: shown and taken alike. */
+/** The price that a city shows for the recruit, and takes. */
 export const getHiringPrice = (
   { hireCost }: Mercenary,
   { recruitCostMultiplier = 1, difficulty }: Pick<Party, 'recruitCostMultiplier' | 'difficulty'>,
@@ -64,7 +64,7 @@ export const getDailyWages = (members: readonly Mercenary[]): number =>
 
 export const minCaptiveValue = (): number => Math.max(1, Math.floor(captiveSettings.valueMin));
 
-/** Not a number for a record of an old save without a usable `hireCost`. */
+/** NaN for a record of an old save without a usable `hireCost`. */
 export function getMercenarySellValue(person: StatBearer & Pick<Mercenary, 'hireCost'>): number {
   const { valueStatScoreScale, valueStatMultiplierMin, valueStatMultiplierMax, sellDiscount } = captiveSettings;
   const score = captiveValueWeights.reduce(
