@@ -23,7 +23,7 @@ import type { EventEffect } from './types';
 
 /** What a story does to the band and its people, by type of effect. */
 
-/** Nobody can give more than he has, and no more is told. */
+/** A loss stops at 0, and the player is told only what was really lost. */
 const change =
   (resourceId: ResourceId): EffectKind =>
   (world, { amount: wanted = 0 }) => {
@@ -49,7 +49,7 @@ function findTarget({ mercenaries }: Party, { scope }: EventEffect, { event, che
 
 type Changed = readonly [member: Mercenary, news: string];
 
-/** Nothing happens to whoever has left the band. */
+/** Has no effect when the member has left the band. */
 const onMember =
   (alter: (member: Mercenary, effect: EventEffect) => Changed | null): EffectKind =>
   (world, effect, scene) => {
@@ -90,7 +90,7 @@ const dismiss: EffectKind = (world, effect, scene) => {
   return { world: changeParty(world, partWith(party, member)), line: `${member.name} 离开了战团` };
 };
 
-/** Whoever joins on the way waits in the reserve for his place. */
+/** The new member starts in the reserve. */
 const recruit: EffectKind = (world, { textValue: backgroundId, textValue2: name = '' }, { event, rng }) => {
   const { party } = world;
   const { mercenaries, maxRosterSize, maxRecruitTier } = party;

@@ -48,7 +48,7 @@ export function parseSlotConditions(cell: string): EventSlotConditions {
   };
 }
 
-/** Only a stat with its difficulty makes a check. */
+/** Undefined without a stat or a difficulty. */
 export function parseEventCheck(cell: string): EventCheck | undefined {
   const values = parseEventKeyValues(cell);
   const [stat, difficulty] = [values.get('stat'), values.get('difficulty')];

@@ -3,7 +3,7 @@ import type { City, Party } from '../world/types';
 import { parseEventKeyValues, parseEventRange, splitEventList } from './cells';
 import type { EventTrigger } from './types';
 
-/** What a story may ask of the moment in which it is to begin. */
+/** The conditions under which a story may begin. */
 
 export interface EventTriggerContext {
   readonly trigger: EventTrigger;
@@ -20,32 +20,32 @@ export interface EventMoment extends EventTriggerContext {
 }
 
 export type EventCondition = (moment: EventMoment) => boolean;
-type Reading = (cell: string) => EventCondition | null;
+type ParseCondition = (cell: string) => EventCondition | null;
 
 /** Both ends count. */
 const within =
-  (read: (moment: EventMoment) => number): Reading =>
+  (read: (moment: EventMoment) => number): ParseCondition =>
   (cell) => {
     const range = parseEventRange(cell);
     return range && ((moment) => range[0] <= read(moment) && read(moment) <= range[1]);
   };
 
 const among =
-  (read: (moment: EventMoment) => string | null | undefined): Reading =>
+  (read: (moment: EventMoment) => string | null | undefined): ParseCondition =>
   (cell) => {
     const wanted = splitEventList(cell);
     return (moment) => wanted.includes(read(moment) ?? '');
   };
 
 const flags =
-  (hold: (wanted: readonly string[], isSet: (flag: string) => boolean) => boolean): Reading =>
+  (hold: (wanted: readonly string[], isSet: (flag: string) => boolean) => boolean): ParseCondition =>
   (cell) => {
     const wanted = splitEventList(cell);
     return (moment) => hold(wanted, (flag) => moment.flags.includes(flag));
   };
 
 /** By their keys in the table. */
-const conditionKinds: Readonly<Record<string, Reading>> = {
+const conditionKinds: Readonly<Record<string, ParseCondition>> = {
   day: within(({ party }) => Math.floor(party.day)),
   biome: among(({ biome }) => biome),
   cityState: among(({ city }) => city?.state),

@@ -35,7 +35,7 @@ export interface EffectOutcome {
 /** Null when nothing comes of it. */
 export type EffectKind = (world: World, effect: EventEffect, scene: EventScene) => EffectOutcome | null;
 
-/** Flags are for the end of the story, not for these. */
+/** Flags aren't changed here: `recordEventOutcome` does that at the end of the story. */
 const eventEffects: Readonly<Record<string, EffectKind>> = { ...bandEffects, ...worldEffects };
 
 export interface AppliedEffects {

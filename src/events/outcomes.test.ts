@@ -49,7 +49,7 @@ describe('a check', () => {
     expect(chance(resolve, difficulty, { bonus })).toBeCloseTo(expected, 3);
   });
 
-  test('falls to whoever plays the part, else to the best, else to anybody', () => {
+  test('is taken by the member in its slot, else by the best, else by anybody', () => {
     const check: EventCheck = { stat: 'resolve', difficulty: 50, participantSlot: 'secondary', bonusTraitIds: [] };
     const pick = (mercenaries: Mercenary[], own: Partial<EventCheck> = {}) =>
       pickCheckMember({ mercenaries }, { ...check, ...own }, event.participants, () => 0.99)?.id;
@@ -94,7 +94,7 @@ describe('effects', () => {
     expect(stateOf(world.party.mercenaries[0])).toMatchObject(expected);
   });
 
-  test('nothing happens any more to whoever has left', () => {
+  test('later effects pass over a member who has left', () => {
     const { summary, world } = apply([
       effect('type=dismissMerc', 'primary'),
       effect('type=statDelta;stat=resolve;amount=2', 'primary'),
@@ -102,7 +102,7 @@ describe('effects', () => {
     expect([summary, world.party.mercenaries]).toEqual([['李信 离开了战团'], [friend]]);
   });
 
-  test('a newcomer waits in the reserve, if there is room and he is not too noble', () => {
+  test('a recruit joins the reserve, unless the band is full or he is too noble', () => {
     const invite = effect('type=recruitMerc;backgroundId=NOBLE;name={primary}之弟');
     const { summary, world } = apply([invite]);
     expect(summary).toEqual(['新成员加入：李信之弟']);
@@ -111,7 +111,7 @@ describe('effects', () => {
     expect(apply([invite], { maxRecruitTier: 1 }).summary).toEqual(['对方出身过高，不愿加入这支战团']);
   });
 
-  test('a full wagon finds room for what was paid for', () => {
+  test('an item from a story is stored even when the wagon is full', () => {
     const inventory = Array.from({ length: 80 }, (_, n) => ({ id: `${n}` }) as Party['inventory'][number]);
     const { summary, world } = apply([effect('type=addItemId;itemId=w_spear_1')], { inventory });
     expect([summary, world.party.inventory.length]).toEqual([['获得物品：铁头短矛'], 81]);
@@ -122,7 +122,7 @@ describe('effects', () => {
     expect(apply(fights).pendingCombat).toMatchObject({ name: '乙', type: 'NOMAD', worldAIType: 'NOMAD', x: 20, y: 20 });
   });
 
-  test('cities change by their land, and for longer than a day', () => {
+  test('all cities of a biome change their state, and keep it for twelve days', () => {
     const { world, summary } = apply([effect('type=cityStateDelta;state=WAR;biome=CENTRAL_PLAINS', 'world')]);
     const statesOn = (day: number) => layStates(world.cities, { ...world.party, day }).map(({ state }) => state);
     expect(summary).toEqual(['城镇状态：战乱']);
@@ -142,7 +142,7 @@ describe('a contract from the road', () => {
     ['HUNT', { targetEntityId: expect.any(String) }],
     ['PATROL', { patrolTargetX: expect.any(Number), patrolKillsRequired: expect.any(Number) }],
     ['DELIVERY', { targetCityId: '远' }],
-  ])('%s leads somewhere', (type, goal) => {
+  ])('%s has a target', (type, goal) => {
     const { activeQuest } = apply([contract(type)]).world.party;
     expect(activeQuest).toMatchObject({ type, description: '李信所托', daysLeft: 4, sourceCityId: '近', ...goal });
   });
@@ -152,7 +152,7 @@ describe('a contract from the road', () => {
     expect(apply([contract('HUNT')], { nationState: hostile }).world.party.activeQuest).toMatchObject({ sourceCityId: '远' });
   });
 
-  test('has to wait while there is another', () => {
+  test('is refused while the band holds another', () => {
     const { world } = apply([contract('HUNT')]);
     const { activeQuest } = world.party;
     const again = apply([contract('PATROL')], { activeQuest });
@@ -163,10 +163,14 @@ describe('a contract from the road', () => {
 describe('a remedy', () => {
   const known = { ...friend, perks: ['bg_social_remedy'] };
   test.each([
-    ['somebody knows how', {}, true],
-    ['nobody does', { mercenaries: [hero, friend] }, false],
-    ['he is far away', { mercenaries: [{ ...known, stationedStrongholdId: 's' }] }, false],
-    ['the purse is light', { gold: 29 }, false],
+    ['is offered when a member has the perk', {}, true],
+    ['isn’t offered without the perk', { mercenaries: [hero, friend] }, false],
+    [
+      'isn’t offered while that member is stationed elsewhere',
+      { mercenaries: [{ ...known, stationedStrongholdId: 's' }] },
+      false,
+    ],
+    ['isn’t offered when the band can’t pay', { gold: 29 }, false],
   ])('%s', (_, own, expected) => {
     const remedy = findRemedy({ ...party, mercenaries: [hero, known], ...own }, 'e33', 'let_speak');
     expect(remedy !== undefined).toBe(expected);

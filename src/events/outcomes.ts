@@ -5,11 +5,11 @@ import type { Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 import type { EventChoice, EventCheck, EventEffect, EventParticipant, EventState, EventTemplate } from './types';
 
-/** What comes of a choice, and what can still be saved. */
+/** The outcome of a choice, and the remedies that spare the band a part of it. */
 
 type Participants = readonly EventParticipant[];
 
-/** Who takes a check where that is settled: whoever plays the part, or the best of the band. */
+/** The member whom the check itself names: the one in its slot, or the best of the band. */
 function findCheckMember(
   { mercenaries }: Pick<Party, 'mercenaries'>,
   { stat, participantSlot, target }: EventCheck,
@@ -22,7 +22,7 @@ function findCheckMember(
   return mercenaries.find(({ stats }) => stats[stat] === best);
 }
 
-/** Anybody else leaves it to chance. */
+/** A check that names nobody is taken by a random member. */
 export const pickCheckMember = (
   party: Pick<Party, 'mercenaries'>,
   check: EventCheck,
@@ -76,7 +76,7 @@ const remedyPerkId = 'bg_social_remedy';
 export const canPayRemedy = ({ gold, food }: Party, { goldCost, foodCost }: EventRemedy): boolean =>
   gold >= goldCost && food >= foodCost;
 
-/** Somebody in the band knows how to smooth things over, and it can pay for that. */
+/** The remedy for a choice, if a member who is present has the perk for it and the band can pay. */
 export function findRemedy(party: Party, eventId: string, choiceId: string): EventRemedy | undefined {
   const remedy = eventChoiceRemedies.find((row) => row.eventId === eventId && row.choiceId === choiceId);
   const isKnown = party.mercenaries.some(
@@ -85,7 +85,7 @@ export function findRemedy(party: Party, eventId: string, choiceId: string): Eve
   return remedy && isKnown && canPayRemedy(party, remedy) ? remedy : undefined;
 }
 
-/** The price in place of the loss. */
+/** The effects of the choice, with the cost of the remedy in place of the loss that it waives. */
 export function remedyEffects(effects: readonly EventEffect[], remedy: EventRemedy): EventEffect[] {
   const { goldCost, foodCost, waiveType } = remedy;
   const isWaived = ({ scope, type, amount = 0 }: EventEffect): boolean => scope === 'party' && type === waiveType && amount < 0;
@@ -103,7 +103,7 @@ const changeFlags: Readonly<Record<string, (flags: readonly string[], flag: stri
   removeFlag: (flags, flag) => flags.filter((other) => other !== flag),
 };
 
-/** The story is over; what it has made possible is remembered. */
+/** Ends the story, and stores which stories it makes possible. */
 export function recordEventOutcome(
   state: EventState,
   { id, followups }: Pick<EventTemplate, 'id' | 'followups'>,

@@ -33,7 +33,7 @@ const bestBy =
 const highest = (stat: StatKey) => bestBy(({ stats }) => stats[stat]);
 const anybody = (members: Members): Members => members;
 
-/** Who comes into question; chance decides among them. */
+/** The candidates for a slot; one of them is drawn at random. */
 const strategies: Readonly<Record<string, (members: Members) => Members>> = {
   random: anybody,
   highest_resolve: highest('resolve'),

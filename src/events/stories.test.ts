@@ -32,7 +32,7 @@ const takeChoice = (event: EventInstance, choice: EventChoice, draw: number) => 
   return { ...outcome, ...applyEventEffects(world, outcome.effects, scene) };
 };
 
-test('each story and each choice that is written can be told', () => {
+test('every story and every choice in the tables is read', () => {
   expect(templates.map(({ id }) => id).toSorted()).toEqual(
     rawRows('events')
       .map(({ id }) => id!)
@@ -54,7 +54,7 @@ describe.each(templates.map(({ id, title }) => [id, title]))('%s %s', (id) => {
     expect(after.party.mercenaries.flatMap(({ traits }) => traits).filter((trait) => !traitsById.has(trait))).toEqual([]);
     expect([undefined, ...enemyCompositions.keys()]).toContain(pendingCombat?.type);
 
-    // traits that somebody has already, or never had, and flags go without a word
+    // flags, and traits that a member already has or never had, add no line to the summary
     const silent = effects.filter(({ type }) => /Trait|Flag/.test(type));
     expect(summary.length).toBeGreaterThanOrEqual(effects.length - silent.length);
     const slots = event.participants.map(({ slotId }) => `{${slotId}}`);

@@ -2,7 +2,7 @@ import { backgroundsById } from '../data/backgrounds';
 import { addTrait } from '../people/traitChanges';
 import type { Mercenary } from '../people/types';
 
-/** For tests and for whoever works on the stories: lives and quirks of eight people among whom every part finds somebody. */
+/** For tests and for previews of stories: backgrounds and traits of eight members, who can fill the slots of every story. */
 const pasts = [
   ['HUNTER', 'brave'],
   ['HERBALIST', 'injury_deep_scar'],

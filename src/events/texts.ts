@@ -5,7 +5,7 @@ import type { EventParticipant } from './types';
 /** Plain text, and the people in it. */
 export type EventTextPart = string | EventParticipant;
 
-/** A name that nobody plays stays as it is written. */
+/** A slot without a member stays as it is written. */
 export const splitEventText = (text: string, participants: readonly EventParticipant[]): EventTextPart[] =>
   text
     .split(/(\{[^}]+\})/)
@@ -17,7 +17,7 @@ export const fillEventText = (text: string, participants: readonly EventParticip
     .map((part) => (typeof part === 'string' ? part : part.name))
     .join('');
 
-/** Finds those who are already called by name. Of two names that begin alike, the longer one is meant. */
+/** Finds the participants whose names stand in the text. Of two names that begin alike, the longer one is meant. */
 export function findEventNames(text: string, participants: readonly EventParticipant[]): EventTextPart[] {
   const byLength = participants.filter(({ name }) => name !== '').sort((a, b) => b.name.length - a.name.length);
   const parts: EventTextPart[] = [];

@@ -83,20 +83,20 @@ describe('which story', () => {
     expect([rested, tired]).toEqual([true, false]);
   });
 
-  test('the great ones need a world that has suffered', () => {
+  test('those of the great powers need a late day and a world worn by crises', () => {
     expect(findStories(band({ day, crisisManager: worn })).has('e25')).toBe(true);
     expect(findStories(band({ day: 29, crisisManager: worn })).has('e25')).toBe(false);
     expect(findStories(band({ day })).has('e25')).toBe(false);
   });
 
-  test('a crisis brings its own, and only those', () => {
+  test('those of a crisis come only during that crisis', () => {
     const ofCrisis = (party: Party) => [...findStories(party)].filter((id) => id.startsWith('ce')).sort();
     const { crisisManager } = startCrisis(createCrisisManager(), 'DROUGHT', 'NORMAL', 5, () => 0.5);
     expect(ofCrisis(band({ crisisManager }))).toEqual(['ce12', 'ce6', 'ce7']);
     expect(ofCrisis(band())).toEqual([]);
   });
 
-  test('a crisis is on everybody’s lips', () => {
+  test('those of a crisis are drawn twice as often as others', () => {
     const template = findEventTemplate('e4')!;
     const [other, ofCrisis] = [
       { ...template, weight: 1 },
@@ -105,7 +105,7 @@ describe('which story', () => {
     expect(pickWeightedEvent([other, ofCrisis], () => 0.4)).toBe(ofCrisis);
   });
 
-  test('hunger has its own in camp', () => {
+  test('a hungry camp has one of its own', () => {
     const inCamp = (own: Partial<Party>) => findStories(band(own), {}, 'CAMP').has('e24');
     expect([inCamp({ food: 60 }), inCamp({ food: 61 }), inCamp({ food: 60, moraleModifier: 6 })]).toEqual([true, false, false]);
   });
@@ -183,7 +183,7 @@ describe('parts', () => {
     expect(fill([slot({}), { ...other, required: false }], members.slice(0, 1))).toEqual(['a']);
   });
 
-  test('on the march only those in the ranks have one', () => {
+  test('on the road only members in the formation have one', () => {
     const [first, second, ...rest] = people.map((member) => ({ ...member, formationIndex: null }));
     const marching = band({ mercenaries: [{ ...first!, formationIndex: 3 }, { ...second!, formationIndex: 4 }, ...rest] });
     const resting = band({ mercenaries: [{ ...first!, formationIndex: 3, unavailableUntilDay: 20 }, ...rest] });
@@ -197,7 +197,7 @@ describe('parts', () => {
   });
 });
 
-test('a forced story refuses what is no story, and a second one', () => {
+test('an unknown story can’t be forced, nor one while another is told', () => {
   const context = { trigger: 'WORLD_TRAVEL', party: band() } as const;
   const { event, state } = forceStoryEvent('e9', context, remember());
   expect(forceStoryEvent('e0', context, remember()).error).toBe('未找到事件：e0');

@@ -28,7 +28,7 @@ export function eventTriggerChance({ trigger, party }: EventTriggerContext, { la
 /** After the start of any story. */
 const eventGlobalCooldownDays = 1.5;
 
-/** On the march only those in the ranks see what happens; elsewhere the whole band is there. */
+/** On the road only members in the formation take part; elsewhere the whole band does. */
 export const eligibleEventParty = ({ trigger, party }: EventTriggerContext): readonly Mercenary[] =>
   trigger === 'WORLD_TRAVEL' ? getDeployableMembers(party.mercenaries, party.day) : party.mercenaries;
 
@@ -55,7 +55,7 @@ const isCandidate = (template: EventTemplate, moment: EventMoment, state: EventS
   eventConditionsMet(template, moment) &&
   fillEventSlots(template, moment.members, rng) !== null;
 
-/** A crisis is on everybody's lips. */
+/** How much likelier stories of these categories are than others of the same weight. */
 const categoryFactors: Readonly<Partial<Record<EventTemplate['category'], number>>> = { CRISIS: 2, GREAT_POWER: 1.25 };
 
 export const pickWeightedEvent = (candidates: readonly EventTemplate[], rng: RandomSource): EventTemplate | null =>
@@ -91,7 +91,7 @@ export interface ForcedStart extends StoryStart {
   readonly error?: string;
 }
 
-/** Whatever the hour, as long as there is somebody for every part. */
+/** Begins a story whatever the day, its conditions and chance say. Only its slots must find their members. */
 export function forceStoryEvent(
   eventId: string,
   context: EventTriggerContext,

@@ -17,7 +17,7 @@ import { fillEventText } from './texts';
 const changeCrisis = (world: World, change: (manager: CrisisManager) => CrisisManager): World =>
   changeParty(world, { ...world.party, crisisManager: change(world.party.crisisManager) });
 
-const pleaseHeaven = (world: World, amount: number | undefined): EffectOutcome | null =>
+const changeMandate = (world: World, amount: number | undefined): EffectOutcome | null =>
   amount ? { world: changeCrisis(world, (manager) => addMandate(manager, amount)), line: `天命 ${signedNumber(amount)}` } : null;
 
 const mandateTags: Readonly<Record<string, () => number>> = { good: mandateChanges.goodEvent, evil: mandateChanges.evilEvent };
@@ -32,7 +32,7 @@ const intervene: EffectKind = (world, { amount }) =>
 
 // Contracts
 
-/** Where the reward will wait: here, or in the next city that lets the band in. */
+/** The city that will pay the reward: this one, or the nearest that lets the band in. */
 function findPaymaster({ cities, party }: World, { cityId }: EventScene): City | undefined {
   const friendly = cities.filter(({ faction }) => !isHostileNation(party, faction));
   return findCity(cities, cityId) ?? findNearest(friendly, party) ?? findNearest(cities, party);
@@ -68,7 +68,7 @@ const cityStateLabels: Readonly<Record<CityState, string>> = {
   PROSPEROUS: '繁荣',
 };
 
-/** As long as its sequel may speak of it. */
+/** How long a city keeps the new state: a following story may refer to it until then. */
 const daysOfTrouble = 12;
 
 const changeCities: EffectKind = (world, { textValue, textValue2: cityId, textValue3: biome }, scene) => {
@@ -111,7 +111,7 @@ const spawnEntity: EffectKind = (world, effect, { event, rng }) => {
   return { world: { ...world, entities: [...world.entities, entity] }, line: `附近出现：${entity.name}` };
 };
 
-/** These are never on the map: they stand before the band. */
+/** The enemy isn't put on the map: the fight begins when the story is over. */
 const startCombat: EffectKind = (world, effect, { event, rng }) => {
   const { textValue: enemyName, textValue2: type = 'BANDIT', textValue3: worldAIType } = effect;
   if (!enemyName) return null;
@@ -138,8 +138,8 @@ const startCombat: EffectKind = (world, effect, { event, rng }) => {
 };
 
 export const worldEffects: Readonly<Record<string, EffectKind>> = {
-  mandate: (world, { amount }) => pleaseHeaven(world, amount),
-  mandateTag: (world, { textValue = '' }) => pleaseHeaven(world, mandateTags[textValue]?.()),
+  mandate: (world, { amount }) => changeMandate(world, amount),
+  mandateTag: (world, { textValue = '' }) => changeMandate(world, mandateTags[textValue]?.()),
   interventionProgress: intervene,
   startQuest,
   cityStateDelta: changeCities,
