@@ -52,7 +52,7 @@ function parseTest(text: string): Test | undefined {
   return measure && compare && ((party) => compare(measure(party), Number.parseInt(limit, 10)));
 }
 
-/** Parts joined by "_and_" must all hold; one without a subject ("lt_5") speaks of the first. */
+/** Parts joined by "_and_" must all hold; one without a subject ("lt_5") has that of the first part. */
 function parseCondition(text: string, passesUnread: boolean): Test {
   const [subject] = text.split('_');
   const tests = text.split('_and_').map((part) => {
@@ -68,7 +68,7 @@ export const parseAmbitionCompleteCondition = (text: string): Test => parseCondi
 /** Without a condition that can be read a goal is open to everybody. */
 export const parseAmbitionAvailableCondition = (text: string): Test => parseCondition(text, true);
 
-/** Once reached they stay at their goal, however far the band has come. */
+/** These are shown no higher than their goal, however far the band has come. */
 const cappedMeasures = ['battlesWon', 'maxMercLevel', 'contractsCompleted', 'totalCompleted', 'campsDestroyed'];
 
 /** "day/30天" → "12/30天"; undefined where there is no progress to show. */

@@ -42,7 +42,7 @@ describe('the language of conditions', () => {
     expect(parseAmbitionAvailableCondition(text)(band(state))).toBe(passes);
   });
 
-  it('leaves open what it can’t read, and never lets it be reached', () => {
+  it('leaves a goal open whose conditions can’t be read, and never lets it be reached', () => {
     expect([parseAmbitionAvailableCondition('')(band()), parseAmbitionCompleteCondition('moon_ge_1')(band())]).toEqual([
       true,
       false,
@@ -69,7 +69,7 @@ describe('the language of conditions', () => {
   });
 });
 
-it('can reach every goal of the table, and none without having been offered it', () => {
+it('can reach every goal of the table, and offers a new band none that it has reached already', () => {
   const blade = { ...equipmentTemplatesById.get('w_sword_1')!, value: 400 };
   const plate = { ...equipmentTemplatesById.get('a_cloth')!, maxDurability: 230 };
   const veteran = makeMercenary({ level: 9, equipment: { ...emptyEquipment, mainHand: blade } });
@@ -93,7 +93,7 @@ describe('an offer', () => {
     }
   });
 
-  it('always has the banner once it is open, and counts how long a patient goal waits', () => {
+  it('always has the banner once that is open, and counts how often a goal was left out', () => {
     const veteran = band({ battlesWon: 5, pityCounters: { obtain_war_banner: 1, gone: 4 } });
     const { choices, updatedPityCounters } = offerAmbitionChoices(veteran);
     expect(choices[0]?.id).toBe('obtain_war_banner');
@@ -124,7 +124,7 @@ describe('a goal', () => {
     return { ...party, ambitionState: chooseAmbition(party, id) };
   };
 
-  it('is held until it is reached or given up; then comes a day’s rest', () => {
+  it('is held until it is reached or given up; the next choice comes a day or two later', () => {
     const party = sworn('gather_500_gold', { day: 3 });
     expect([shouldOfferAmbition(party), isAmbitionComplete(party), ambitionProgressText(party)]).toEqual([
       false,
@@ -139,7 +139,7 @@ describe('a goal', () => {
     expect(completeAmbition(next)).toMatchObject({ completedIds: ['recruit_6'], lastCancelledIds: [], totalCompleted: 1 });
   });
 
-  it('may wait a week', () => {
+  it('can be put off for a week', () => {
     const party = band({}, { day: 2.5 });
     const resting = { ...party, ambitionState: chooseNoAmbition(party) };
     expect([9.4, 9.5].map((day) => shouldOfferAmbition({ ...resting, day }))).toEqual([false, true]);

@@ -11,7 +11,7 @@ import {
   parseAmbitionProgressFormat,
 } from './ambitionConditions';
 
-/** Goals that the band sets itself. One at a time, and giving it up costs spirit. */
+/** Goals that the band sets itself. It has one at a time, and giving it up costs morale. */
 
 const goldByDifficulty = [50, 100, 200];
 
@@ -27,6 +27,7 @@ export const ambitionRules = readTable('ambitions', {
   completeCondition: text(),
   availableCondition: text(),
   progressFormat: text(),
+  /** An available goal that was left out of so many offers comes first in the next; 0 switches that off. */
   pityMaxMisses: number(),
   forceOfferWhenAvailable: flag(),
 }).map(({ completeCondition, availableCondition, progressFormat, ...rule }) => ({
@@ -44,7 +45,7 @@ const rulesById = indexById(ambitionRules);
 
 interface AmbitionTypeInfo {
   readonly name: string;
-  /** One of the kit's signs. */
+  /** The name of a sign in the style kit. */
   readonly icon: string;
 }
 
@@ -81,9 +82,9 @@ export function shouldOfferAmbition(party: Party): boolean {
 
 export interface AmbitionOffer {
   readonly choices: readonly AmbitionRule[];
-  /** Only a band that has proved itself may rest. */
+  /** Whether the player may also choose no goal: after the first two that he reached. */
   readonly showNoAmbition: boolean;
-  /** To be stored as soon as the offer is seen. */
+  /** How often each goal was available but not offered. To be stored as soon as the offer is seen. */
   readonly updatedPityCounters: AmbitionState['pityCounters'];
 }
 
@@ -106,16 +107,16 @@ export function offerAmbitionChoices(party: Party, rng: RandomSource = Math.rand
   if (available.length === 0) return { choices: [], showNoAmbition, updatedPityCounters: pityCounters };
 
   const missesOf = ({ id }: AmbitionRule): number => pityCounters[id] ?? 0;
-  const patient = available.filter(({ pityMaxMisses }) => pityMaxMisses > 0);
+  const withPity = available.filter(({ pityMaxMisses }) => pityMaxMisses > 0);
   const wanted = [
     ...available.filter(({ forceOfferWhenAvailable }) => forceOfferWhenAvailable),
-    ...patient.filter((rule) => missesOf(rule) >= rule.pityMaxMisses).sort((a, b) => missesOf(b) - missesOf(a)),
+    ...withPity.filter((rule) => missesOf(rule) >= rule.pityMaxMisses).sort((a, b) => missesOf(b) - missesOf(a)),
     ...byStage(party, available, rng),
   ];
   const ofEachType = wanted.filter(({ type }, place) => wanted.findIndex((rule) => rule.type === type) === place);
   const others = available.filter((rule) => !ofEachType.includes(rule));
   const choices = [...ofEachType, ...shuffled(others, rng)].slice(0, mostChoices);
-  const misses = patient.map((rule) => [rule.id, choices.includes(rule) ? 0 : missesOf(rule) + 1]);
+  const misses = withPity.map((rule) => [rule.id, choices.includes(rule) ? 0 : missesOf(rule) + 1]);
   return { choices, showNoAmbition, updatedPityCounters: Object.fromEntries(misses) };
 }
 
@@ -142,14 +143,14 @@ export function chooseNoAmbition(party: Party): AmbitionState {
   return { ...party.ambitionState, ...rest, currentAmbition: null, lastCancelledIds: [] };
 }
 
-/** A day or two until the next choice. */
-const breathe = ({ day }: Party, rng: RandomSource): number => day + 1 + rng();
+/** One to two days after the present goal has ended. */
+const nextChoiceDay = ({ day }: Party, rng: RandomSource): number => day + 1 + rng();
 
 export function cancelAmbition(party: Party, rng: RandomSource = Math.random): AmbitionState {
   const state = party.ambitionState;
   if (!state.currentAmbition) return state;
   const lastCancelledIds = [state.currentAmbition.id];
-  return { ...state, currentAmbition: null, lastCancelledIds, nextSelectionDay: breathe(party, rng) };
+  return { ...state, currentAmbition: null, lastCancelledIds, nextSelectionDay: nextChoiceDay(party, rng) };
 }
 
 export function completeAmbition(party: Party, rng: RandomSource = Math.random): AmbitionState {
@@ -164,7 +165,7 @@ export function completeAmbition(party: Party, rng: RandomSource = Math.random):
     lastCancelledIds: [],
     totalCompleted: state.totalCompleted + 1,
     pityCounters,
-    nextSelectionDay: breathe(party, rng),
+    nextSelectionDay: nextChoiceDay(party, rng),
   };
 }
 
@@ -174,7 +175,7 @@ export const isAmbitionComplete = (party: Party): boolean => currentRule(party)?
 
 export const ambitionProgressText = (party: Party): string | undefined => currentRule(party)?.getProgress?.(party);
 
-/** As the table has it today; one that the game no longer knows as it was sworn. */
+/** The current goal as the table has it today, or as it was chosen if the table no longer has it. */
 export function currentAmbitionInfo(party: Party): ChosenAmbition | null {
   const rule = currentRule(party);
   return rule ? record(rule) : party.ambitionState.currentAmbition;
@@ -185,7 +186,7 @@ export interface AmbitionReward {
   readonly message: string;
 }
 
-/** A full wagon is no reason to go without the banner; a second one nobody needs. */
+/** Adds the war banner, even to a full wagon, unless the band has one. */
 function grantWarBanner(party: Party): Party {
   const template = weaponTemplates.find(({ id }) => id === warBannerItemId);
   if (!template || itemsOfParty(party).some(isWarBanner)) return party;
@@ -193,13 +194,13 @@ function grantWarBanner(party: Party): Party {
   return { ...party, inventory: [...party.inventory, banner] };
 }
 
-/** What a goal pays here. */
+/** The gold for a goal at this difficulty. */
 export const ambitionGold = (
   { goldReward }: Pick<AmbitionRule, 'goldReward'>,
   { difficulty }: Pick<Party, 'difficulty'>,
 ): number => Math.floor(goldReward * getIncomeMultiplier(difficulty));
 
-/** What the band gets for a goal reached; null while there is none. */
+/** Pays the reward when the current goal is reached; null when it isn't. */
 export function payAmbitionReward(party: Party, rng: RandomSource = Math.random): AmbitionReward | null {
   const ambition = isAmbitionComplete(party) ? currentAmbitionInfo(party) : null;
   if (!ambition) return null;

@@ -23,7 +23,7 @@ describe('gear', () => {
   const armed = makeMercenary({ equipment: { ...emptyEquipment, mainHand: sword, offHand: shield } });
   const party = makeParty({ mercenaries: [armed], inventory: [greatAxe, net], inventoryRepairQueueItemIds: [greatAxe.id] });
 
-  it('for both hands frees both, and keeps the other one busy', () => {
+  it('for both hands takes off what either held, and blocks the off hand', () => {
     const changed = equipItem(party, 'm1', 'mainHand', greatAxe.id);
     const [member] = changed.mercenaries;
     expect(member!.equipment).toMatchObject({ mainHand: { id: greatAxe.id }, offHand: null });
@@ -51,7 +51,7 @@ describe('gear', () => {
     expect(() => equipItem(robe, 'm1', 'helmet', 'a_cloth')).toThrow('此物不能放在这里');
   });
 
-  it('knows its place', () => {
+  it('has a slot of its own by its type', () => {
     const places = [sword, greatAxe, shield, net, own('a_cloth'), materialItemsById.get('iron_ingot')!].map(naturalSlotOf);
     expect(places).toEqual(['mainHand', 'mainHand', 'offHand', 'offHand', 'armor', undefined]);
   });
@@ -102,7 +102,7 @@ describe('the stash', () => {
     expect(listStash(party).filter((entry) => passesStashFilter(entry, 'MATERIAL'))).toHaveLength(2);
   });
 
-  it('stores its order once', () => {
+  it('stores the order that it shows, and changes nothing the second time', () => {
     const sorted = sortStash(party);
     expect(idsOf(sorted)).toEqual(['dear', sword.id, iron.id, net.id]);
     expect(sorted.gemInventory.map(({ id }) => id)).toEqual(['b', 'c', 'a']);

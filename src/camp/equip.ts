@@ -8,7 +8,7 @@ import { addItemWithUniqueId } from '../people/partyItems';
 import type { Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 
-/** Gear goes from the wagon onto a member or into his bag, and back. What comes off always finds room. */
+/** Gear goes from the wagon onto a member or into his bag, and back. The wagon takes back what comes off even when it is full. */
 
 /** Where a piece belongs when the player doesn't say; undefined for what nobody wears. */
 export const naturalSlotOf = (item: ItemInstance): EquipmentSlot | undefined =>
@@ -65,7 +65,7 @@ export function unequipSlot(party: Party, memberId: string, slot: EquipmentSlot)
   return member.equipment[slot] ? stowGear(replaceMember(party, bare), [member.equipment[slot]]) : party;
 }
 
-/** What a fighter may change to in the middle of a battle. */
+/** A bag holds only gear that a fighter can change to during a battle. */
 export const fitsBag = ({ type }: ItemInstance): boolean => type === 'WEAPON' || type === 'SHIELD' || type === 'NET';
 
 const withBagPlace = (member: Mercenary, place: number, item: ItemInstance | null): Mercenary => ({
@@ -73,7 +73,7 @@ const withBagPlace = (member: Mercenary, place: number, item: ItemInstance | nul
   bag: member.bag.with(place, item),
 });
 
-/** Throws when the piece is nothing for a bag. */
+/** Throws when the piece doesn't fit a bag. */
 export function putInBag(party: Party, memberId: string, place: number, itemId: string): Party {
   const member = requireMember(party, memberId);
   const item = requireItem(party, itemId);

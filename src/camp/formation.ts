@@ -23,7 +23,7 @@ export function formationRefusal(party: Party, memberId: string, target: number 
   ]);
 }
 
-/** Whoever stood there changes places with him. Throws the refusal. */
+/** A member who stands there already changes places with him. Throws the refusal. */
 export function moveToFormationSlot(party: Party, memberId: string, target: number | null): Party {
   const member = requireMember(party, memberId);
   if (member.formationIndex === target) return party;

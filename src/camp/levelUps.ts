@@ -28,7 +28,7 @@ export interface LevelUpChoice {
   readonly gain: number;
   /** As it counts in battle. */
   readonly current: number;
-  /** What of it is not the member's own. */
+  /** The part of `current` that gear, perks and injuries add or take. */
   readonly adjustment: number;
   readonly stars: number;
 }
@@ -70,7 +70,7 @@ export interface PerkTier {
 
 const publicPerks = [...perksById.values()].filter(({ id }) => !backgroundPerkIds.has(id));
 
-/** What everybody can learn. */
+/** The perks that everybody can learn. */
 export const publicPerkTiers: readonly PerkTier[] = [...new Set(publicPerks.map(({ tier }) => tier))]
   .sort((a, b) => a - b)
   .map((tier) => ({ tier, label: tierLabel(tier), perks: publicPerks.filter((perk) => perk.tier === tier) }));
@@ -90,7 +90,7 @@ export interface BackgroundPerkSection {
   readonly perks: readonly [base: BackgroundPerk, advanced: BackgroundPerk];
 }
 
-/** What only people of his past can learn. */
+/** The perks that only members of his background can learn. */
 export function listBackgroundPerks(member: Mercenary): BackgroundPerkSection[] {
   const groups = getBackgroundPerkGroups(member);
   if (!groups) return [];
@@ -104,7 +104,7 @@ export function listBackgroundPerks(member: Mercenary): BackgroundPerkSection[] 
 
 export interface PerkQuote {
   readonly isLearned: boolean;
-  /** Out of reach, however many points he had. */
+  /** It couldn't be learned even with enough points. */
   readonly isLocked: boolean;
   readonly canLearn: boolean;
   readonly status: string;
@@ -123,7 +123,7 @@ export function getPerkQuote(member: Mercenary, perkId: string): PerkQuote {
   };
 }
 
-/** Throws what the quote says against it. */
+/** Throws the refusal of the quote. */
 export function learnPerk(party: Party, memberId: string, perkId: string): Party {
   const member = requireMember(party, memberId);
   refuse(getPerkLearnBlocker(member, perkId) ?? undefined);
@@ -141,7 +141,7 @@ const growthLabels: Readonly<Record<RollKey, string>> = {
   initiative: '先手',
 };
 
-/** The weakest talents, one of which a survivor may mend; empty for everybody else. */
+/** The stats of which the perk `bg_survive_growth` may raise one; empty when there is nothing to choose. */
 export const listGrowthChoices = (member: Mercenary): { readonly key: RollKey; readonly label: string }[] =>
   growthStatChoices(member).map((key) => ({ key, label: growthLabels[key] }));
 

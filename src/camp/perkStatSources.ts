@@ -11,7 +11,7 @@ import { getPerkEffectValue, perksById } from '../data/perks';
 import type { Mercenary } from '../people/types';
 import { describeChanges, type StatChanges, type StatSource, type StatSummaryEntry } from './statSources';
 
-/** What the learned perks make of a member's numbers. */
+/** How the learned perks change a member's stats, and how the player is told. */
 
 const percent = (part: number): string => `${Math.round(part * 100)}%`;
 
@@ -25,7 +25,7 @@ function perk(perkId: string, note: PerkNote, changes: StatChanges = {}): StatSo
 
 const conditional = (...details: string[]): PerkNote => ({ timing: '条件生效', details });
 
-/** In the order in which they are shown; each is asked only of those who have learned it. */
+/** In the order in which they are shown. Each function is called only for members who have the perk. */
 const perkSources: Readonly<Record<string, (member: Mercenary) => StatSource>> = {
   fortified_mind: (member) => {
     const resolve = getFortifiedMindBonus(member);

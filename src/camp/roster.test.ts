@@ -33,7 +33,7 @@ const member = (id: string, formationIndex: number | null = null, own: Partial<M
 describe('the line of battle', () => {
   const party = makeParty({ maxDeploySize: 2, day: 3, mercenaries: [member('a', 0), member('b', 5), member('c')] });
 
-  it('lets two change places, and keeps its length', () => {
+  it('lets two members change places, and takes no more than its limit', () => {
     expect(places(moveToFormationSlot(party, 'a', 5))).toEqual({ a: 5, b: 0, c: null });
     expect(places(moveToFormationSlot(party, 'c', 0))).toEqual({ a: null, b: 5, c: 0 });
     expect(places(moveToFormationSlot(party, 'a', 26))).toEqual({ a: 26, b: 5, c: null });
@@ -42,7 +42,7 @@ describe('the line of battle', () => {
     expect(() => deployMember(party, 'c')).toThrow('上阵人数已满');
   });
 
-  it('has no place for whoever rests, who may leave it', () => {
+  it('takes no member who is resting, but lets him leave', () => {
     const tired = { unavailableUntilDay: 5, unavailableReason: '养伤' };
     const roster = makeParty({ day: 3, mercenaries: [member('a', 0, tired), member('b', null, tired), member('c')] });
     expect(() => moveToFormationSlot(roster, 'b', 1)).toThrow('b 养伤 2 天，不能上阵');
@@ -120,7 +120,7 @@ describe('growing', () => {
     expect(() => confirmLevelUp(party, 'm', ['hp'])).toThrow('请选择 3 项属性并确认');
   });
 
-  it('opens perks by level, past and points', () => {
+  it('opens perks by level, background and points', () => {
     expect(publicPerkTiers.map(({ perks }) => perks.length)).toEqual([8, 6, 8, 12, 5, 4, 4]);
     const [section] = listBackgroundPerks(grown);
     const [base, advanced] = section!.perks;
@@ -136,7 +136,7 @@ describe('growing', () => {
   });
 });
 
-describe('by the fire', () => {
+describe('in camp', () => {
   const gear = (id: string): ItemInstance => ({ ...equipmentTemplatesById.get(id)!, templateId: id });
   const axeman = member('axe', 0, {
     salary: 12,
@@ -145,7 +145,7 @@ describe('by the fire', () => {
   });
   const party = makeParty({ gold: 36, food: 2, day: 4.5, mercenaries: [axeman, member('b')] });
 
-  it('whoever leaves is paid, and leaves his gear', () => {
+  it('a dismissed member is paid, and his gear stays', () => {
     const left = dismissMember(party, 'axe');
     expect(left).toMatchObject({ gold: 0, mercenaries: [{ id: 'b' }], inventory: [{ id: 'w_axe_2' }, { id: 'n_plain' }] });
     expect(() => dismissMember(left, 'b')).toThrow('至少保留 1 名成员');
@@ -155,7 +155,7 @@ describe('by the fire', () => {
     ['主角不可解雇', { protagonistId: 'axe' }],
     ['主角不可解雇', { protagonistDeath: true }],
     ['金币不足（需要 36 金）', { gold: 35 }],
-  ])('nobody is sent away: %s', (reason, own) => {
+  ])('a dismissal is refused: %s', (reason, own) => {
     expect(getDismissalQuote({ ...party, ...own }, axeman)).toMatchObject({ fee: 36, canDismiss: false, reason });
   });
 

@@ -12,18 +12,18 @@ import { partWith } from '../world/stronghold/garrison';
 import type { Party } from '../world/types';
 import { stowGear } from './equip';
 
-/** What a captain settles by the fire: names, marks, partings, prisoners, repairs and tomorrow's meal. */
+/** What the player manages in camp: names, marks, dismissals, captives, repairs and meals. */
 
 export const longestName = 8;
 
-/** Rare characters take two places; one that is cut in half would be no character at all. */
+/** Rare characters count as two. One that the limit cuts in half is dropped. */
 const fitName = (text: string): string =>
   text
     .trim()
     .slice(0, longestName)
     .replace(/[\uD800-\uDBFF]$/, '');
 
-/** Throws for a name without a letter. */
+/** Throws for an empty name. */
 export function renameMember(party: Party, memberId: string, text: string): Party {
   const member = requireMember(party, memberId);
   const name = fitName(text);
@@ -40,7 +40,7 @@ export interface DismissalQuote {
   readonly fee: number;
   readonly canDismiss: boolean;
   readonly reason?: string;
-  /** To be asked first. */
+  /** To be asked before the dismissal. */
   readonly question: string;
 }
 
@@ -83,7 +83,7 @@ export function letCaptiveGo(party: Party, itemId: string): CaptiveDecision {
   return { nextParty, message: '已释放俘虏' };
 }
 
-/** Puts a damaged piece on the list of what waits for repair, or takes it off again. */
+/** Puts a damaged piece into the repair queue, or takes it out again. */
 export function toggleRepairQueue(party: Party, item: ItemInstance): Party {
   const queue = getRepairQueue(party);
   if (queue.includes(item.id)) return { ...party, inventoryRepairQueueItemIds: queue.filter((id) => id !== item.id) };

@@ -17,10 +17,10 @@ import { uiConfig } from '../data/uiConfig';
 import { itemTotalValue } from '../people/inventory';
 import type { Party } from '../world/types';
 
-/** All that the wagon carries, as one list of tiles: items, cut gems and raw stones. */
+/** Everything in the wagon as one list of tiles: items, gems and gem materials. */
 
 export interface StashEntry {
-  /** For gems and stones only a likeness, to be shown. */
+  /** For gems and gem materials an item that is only made to be shown. */
   readonly item: ItemInstance;
   readonly index: number;
   readonly source: 'INVENTORY' | 'GEM' | 'GEM_MATERIAL';
@@ -71,7 +71,7 @@ const gemEntry = ({ gem, count }: GemStack, index: number): StashEntry => ({
   gem,
 });
 
-const stoneEntry = ({ id, name, baseValue, description }: GemMaterial, index: number, count: number): StashEntry => ({
+const gemMaterialEntry = ({ id, name, baseValue, description }: GemMaterial, index: number, count: number): StashEntry => ({
   item: {
     ...weightless,
     id,
@@ -102,13 +102,13 @@ const compareStashEntries = (a: StashEntry, b: StashEntry): number =>
 
 type Wagon = Pick<Party, 'inventory' | 'gemInventory' | 'gemMaterialCounts'>;
 
-/** Always in order, whatever the stored one. */
+/** Always sorted, whatever order is stored. */
 export const listStash = (party: Wagon): StashEntry[] =>
   [
     ...party.inventory.map(itemEntry),
     ...groupGemStacks(party.gemInventory).map(gemEntry),
     ...gemMaterials
-      .map((stone, index) => stoneEntry(stone, index, gemMaterialCount(party, stone.id)))
+      .map((material, index) => gemMaterialEntry(material, index, gemMaterialCount(party, material.id)))
       .filter(({ quantity }) => quantity > 0),
   ].sort(compareStashEntries);
 

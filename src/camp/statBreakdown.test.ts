@@ -20,7 +20,7 @@ const wearing = (equipment: Partial<Equipment>, own: Partial<Mercenary> = {}) =>
 const sumOf = (member: Mercenary, key: RollKey) => sumAdjustments(buildStatBreakdown(member).statAdjustments[key]);
 const entryOf = (member: Mercenary, id: string) => buildStatBreakdown(member).summaryEntries.find((entry) => entry.id === id);
 
-it('says nothing of a plain man', () => {
+it('is empty for a member without traits, gear and perks', () => {
   const { statAdjustments, summaryEntries } = buildStatBreakdown(makeMercenary());
   expect([Object.values(statAdjustments).flat(), summaryEntries]).toEqual([[], []]);
 });
@@ -34,7 +34,7 @@ it('lists traits without counting them twice', () => {
 });
 
 describe('gear', () => {
-  it('weighs, and guards while it holds', () => {
+  it('costs stamina by its weight, and a shield defends until it breaks', () => {
     const armor = { ...cloth, maxFatiguePenalty: 10 };
     const member = wearing({ armor, helmet: { ...cloth, type: 'HELMET', maxFatiguePenalty: 4 }, offHand: shield });
     expect(buildStatBreakdown(member).statAdjustments).toMatchObject({
@@ -59,7 +59,7 @@ describe('gear', () => {
 });
 
 describe('perks', () => {
-  it('show their gain, or what it hangs on', () => {
+  it('show their gain, or its condition', () => {
     const stats = { ...makeMercenary().stats, initiative: 100 };
     const fresh = makeMercenary({ perks: ['dodge', 'lone_wolf'], stats });
     expect([sumOf(fresh, 'meleeDefense'), sumOf(fresh, 'rangedDefense')]).toEqual([15, 15]);
@@ -72,14 +72,14 @@ describe('perks', () => {
     expect(entryOf(spent, 'perk-dodge')?.details).toEqual(['按当前有效先手转化近防/远防，当前有效先手 0']);
   });
 
-  it('ease the weight of armour under the name of the one that does', () => {
+  it('that ease the weight of armour don’t add up', () => {
     const member = wearing({ armor: { ...cloth, maxFatiguePenalty: 20 } }, { perks: ['bg_labor_load'] });
     expect(buildStatBreakdown(member).statAdjustments.fatigue.map(({ value }) => value)).toEqual([-20, 3]);
     expect(sumOf({ ...member, perks: ['bg_labor_load', 'brawny'] }, 'fatigue')).toBe(-14);
   });
 });
 
-it('weakens by wounds what everything else has made of a number', () => {
+it('applies injuries after all other sources', () => {
   const wound = {
     instanceId: 'i',
     templateId: 'temp_arm_trauma',

@@ -12,7 +12,7 @@ import { describeChanges, type StatAdjustment, type StatChanges, type StatSource
 
 export * from './statSources';
 
-/** What becomes of a member's eight numbers once he stands in battle, and through what. */
+/** How gear, perks, gems and injuries change a member's eight stats in battle, source by source. */
 
 export interface StatBreakdown {
   readonly statAdjustments: Readonly<Record<RollKey, readonly StatAdjustment[]>>;
@@ -21,20 +21,20 @@ export interface StatBreakdown {
 
 type Entry = Pick<StatSummaryEntry, 'id' | 'name'> & Partial<StatSummaryEntry>;
 
-/** Gear and perks, unless told otherwise, count from the first turn on. */
+/** Unless `entry` says otherwise, the changes count in battle, and the details list them. */
 const gear = (entry: Entry, changes: StatChanges, label = entry.name): StatSource => ({
   label,
   changes,
   entry: { type: 'equipment', timing: '战斗中生效', details: describeChanges(changes), ...entry },
 });
 
-/** Nothing at all where no number changes. */
+/** Leaves out a source that changes nothing. */
 const ifAny = (source: StatSource): StatSource[] => (Object.values(source.changes ?? {}).some(Boolean) ? [source] : []);
 
 const changesOfTraits = (modifiers: TraitModifiers): StatChanges =>
   Object.fromEntries(personStats.map(({ roll, modifier }) => [roll, modifiers[modifier]]));
 
-/** Already part of the numbers. */
+/** The stored stats contain the modifiers of traits, so these are listed, but not added. */
 function fromTraits({ traits }: Mercenary): StatSource[] {
   const entryOf = (id: string, name: string, modifiers: TraitModifiers): StatSource[] => {
     const details = describeChanges(changesOfTraits(modifiers));
@@ -107,7 +107,7 @@ const injuryMultipliers = {
   rangedDefense: 'rangedDefenseMult',
 } as const;
 
-/** Wounds weaken what all the others have made of a number. */
+/** Injuries weaken a stat as all other sources have left it, so they come last. */
 function fromInjuries(member: Mercenary, sumSoFar: (key: RollKey) => number): StatSource[] {
   const multipliers = getInjuryStatMultipliers(member);
   const changes = recordOfRolls((key) => {
@@ -129,7 +129,7 @@ function fromInjuries(member: Mercenary, sumSoFar: (key: RollKey) => number): St
   return [{ label: '临时伤势', changes }, ...entries];
 }
 
-/** The number as it stands on the record; for hit points and stamina their maximum. */
+/** The stored stat; for hit points and stamina the maximum. */
 export const getDisplayedStat = (member: Mercenary, key: RollKey): number => getValuationStat(member, statOfRollKey(key), 0);
 
 function adjustmentsOf(sources: readonly StatSource[], key: RollKey): StatAdjustment[] {
@@ -145,8 +145,8 @@ export const sumAdjustments = (adjustments: readonly StatAdjustment[]): number =
 const sourcesOf = [fromTraits, fromAffixes, fromAccessory, fromWeight, fromShield, fromPerks, fromGems];
 
 export function buildStatBreakdown(member: Mercenary): StatBreakdown {
-  const sound = sourcesOf.flatMap((from) => from(member));
-  const sources = [...sound, ...fromInjuries(member, (key) => sumAdjustments(adjustmentsOf(sound, key)))];
+  const others = sourcesOf.flatMap((from) => from(member));
+  const sources = [...others, ...fromInjuries(member, (key) => sumAdjustments(adjustmentsOf(others, key)))];
   return {
     statAdjustments: recordOfRolls((key) => adjustmentsOf(sources, key)),
     summaryEntries: sources.flatMap(({ entry }) => entry ?? []),

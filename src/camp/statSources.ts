@@ -2,7 +2,7 @@ import { signedNumber } from '../data/numbers';
 import { levelUpStatKeys } from '../people/mercenary';
 import type { RollKey } from '../people/types';
 
-/** How the things that change a member's numbers speak of it. */
+/** The records in which traits, gear, perks and injuries tell how they change a member's stats. */
 
 export interface StatAdjustment {
   readonly label: string;
@@ -15,7 +15,7 @@ export interface StatSummaryEntry {
   readonly type: 'trait' | 'equipment' | 'perk';
   readonly timing: '已计入基础值' | '战斗中生效' | '条件生效';
   readonly details: readonly string[];
-  /** A wound's picture. */
+  /** The picture of an injury. */
   readonly iconId?: string;
 }
 
@@ -35,7 +35,7 @@ export type StatChanges = Partial<Record<RollKey, number>>;
 export const describeChanges = (changes: StatChanges): string[] =>
   levelUpStatKeys.filter((key) => changes[key]).map((key) => `${statLabels[key]} ${signedNumber(changes[key]!)}`);
 
-/** One thing that changes numbers, or would under a condition. */
+/** One thing that changes stats, or would under a condition. */
 export interface StatSource {
   readonly label?: string;
   readonly changes?: StatChanges;

@@ -39,7 +39,7 @@ type Consequence = (world: World, fought: Fought, result: Outcome) => World;
 
 const changePartyOf = (world: World, change: (party: Party) => Party): World => ({ ...world, party: change(world.party) });
 
-const pleaseHeaven = (party: Party, gain: number): Party => ({
+const gainMandate = (party: Party, gain: number): Party => ({
   ...party,
   crisisManager: addMandate(party.crisisManager, gain),
 });
@@ -81,7 +81,7 @@ const clearBossCamp: Consequence = (world, { bossCampId }) => {
   return {
     ...world,
     camps: world.camps.with(world.camps.indexOf(camp), cleared),
-    party: camp.clearRewardClaimed ? party : pleaseHeaven(countDeed(party, 'campsDestroyed'), mandateChanges.destroyCamp()),
+    party: camp.clearRewardClaimed ? party : gainMandate(countDeed(party, 'campsDestroyed'), mandateChanges.destroyCamp()),
   };
 };
 
@@ -105,7 +105,7 @@ const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemie
 };
 
 const countVictory: Consequence = (world) =>
-  changePartyOf(world, (party) => pleaseHeaven(countDeed(party, 'battlesWon'), mandateChanges.battleWin()));
+  changePartyOf(world, (party) => gainMandate(countDeed(party, 'battlesWon'), mandateChanges.battleWin()));
 
 const consequences: readonly Consequence[] = [banishBoss, burnCamp, clearBossCamp, advanceQuest, countVictory];
 
