@@ -12,7 +12,7 @@ import { getTrainingRefusal, startTraining } from './training';
 
 describe('facilities', () => {
   const village = { id: 'city-5', name: '青石', x: 15, y: 7, type: 'VILLAGE' } as const;
-  it('follow from what the city is', () => {
+  it('are always the same for the same city', () => {
     expect(rollCityFacilities(village)).toEqual(['MARKET', 'RECRUIT', 'TAVERN', 'TRAINING', 'TEMPLE']);
   });
 
@@ -35,7 +35,7 @@ describe('the healer', () => {
   const wound = { instanceId: 'i', templateId: 'temp_cracked_ribs', initialRecoveryDays: 9, remainingRecoveryDays: 4.5 };
   const hurt = makeMercenary({ hp: 50, temporaryInjuries: [{ ...wound, inflictedDay: 1 }], traits: ['injury_broken_arm'] });
 
-  it('makes whole what can heal, for the price shown', () => {
+  it('heals wounds and temporary injuries for the price shown, but no lasting injury', () => {
     const { cost } = getTreatmentQuote(makeParty(), hurt);
     const { nextParty } = healMember(makeParty({ gold: cost, mercenaries: [hurt] }), 'm1');
     expect(cost).toBeGreaterThan(30);
@@ -70,7 +70,7 @@ describe('the tavern', () => {
     expect(getContractQuote(makeParty(band), makeQuest({ rewardGold: 300, ...own }))).toMatchObject(quote);
   });
 
-  it('hangs the great causes on top', () => {
+  it('lists the finale first, then the easier and the better paid contracts', () => {
     const quests = [
       makeQuest({ id: 'poor' }),
       makeQuest({ id: 'rich', rewardGold: 900 }),
@@ -105,7 +105,7 @@ describe('the tavern', () => {
     expect(canHandInHere(makeParty({ activeQuest: makeQuest({ isCompleted: true, ...own }) }), makeCity())).toBe(isDue);
   });
 
-  it('names what comes on top, unless the band knows it', () => {
+  it('names the reward items, except a blueprint that the band knows', () => {
     const [rewardItem] = blueprintItems;
     const rewardAccessory = [...equipmentTemplatesById.values()].find(({ type }) => type === 'ACCESSORY');
     const quest = makeQuest({ rewardItem, rewardAccessory });

@@ -8,7 +8,7 @@ export const hasFacility = ({ facilities }: Pick<City, 'facilities'>, id: string
 /** In the order in which the city shows them. */
 export const listFacilities = (city: City): CityFacility[] => cityFacilities.filter(({ id }) => hasFacility(city, id));
 
-/** For cities of old saves: what the game no longer knows is gone, what must be there is there. */
+/** For cities of old saves: drops facilities that the game no longer has, and adds those that must be there. */
 export function repairCityFacilities(city: City): City {
   const stored: unknown = city.facilities;
   const known = Array.isArray(stored) ? listFacilities(city).map(({ id }) => id) : [];

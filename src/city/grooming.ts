@@ -31,7 +31,7 @@ const fittings = Object.values(groomingModes);
 const positionOf = (look: Appearance, { field, options }: Fitting): number =>
   options.findIndex(({ partId }) => partId === look[field]);
 
-/** People from old saves have parts of their look missing; these follow from who they are. */
+/** People from old saves lack parts of their look. These are drawn from id and name, so that they stay the same. */
 export function resolveAppearance({ id, name, appearance }: Mercenary): Appearance {
   const born = rollAppearance(`${id}:${name}`);
   const stored: Partial<Appearance> = appearance ?? {};
@@ -45,7 +45,7 @@ export function resolveAppearance({ id, name, appearance }: Mercenary): Appearan
   };
 }
 
-/** The next or the last option, around in a ring; from a part that isn't offered to the near end of the list. */
+/** The next or the previous option, around in a ring. From a part that isn't offered, the first or the last one. */
 export function stepAppearance(look: Appearance, mode: GroomingMode, step: 1 | -1): Appearance {
   const fitting = groomingModes[mode];
   const { field, options } = fitting;
@@ -78,7 +78,7 @@ export interface GroomingResult {
   readonly message: string;
 }
 
-/** Throws what blocks it. Nothing but face and hair changes. */
+/** Throws the refusal. Nothing but face and hair changes. */
 export function changeAppearance(party: Party, memberId: string, look: Appearance): GroomingResult {
   const member = requireMember(party, memberId);
   refuse(getAppearanceEditBlocker(party, member, look));

@@ -4,10 +4,10 @@ import { replaceMember, requireMember } from '../people/members';
 import type { Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 
-/** A city's healer makes a member whole for gold. What is lost for good stays lost. */
+/** For gold, a city's healer restores hit points and heals temporary injuries. Lasting injuries stay. */
 
 export interface TreatmentQuote {
-  /** 0 for whoever needs no care. */
+  /** 0 when there is nothing to heal. */
   readonly cost: number;
   readonly reason?: string;
 }

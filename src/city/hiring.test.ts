@@ -12,7 +12,7 @@ const others = (count: number, own: Partial<Mercenary> = {}) =>
   Array.from({ length: count }, (_, i) => makeMercenary({ id: `m${i}`, formationIndex: i, ...own }));
 
 describe('hiring', () => {
-  it('moves the man from the city into the band, under a name of his own, for the price shown', () => {
+  it('moves the recruit from the city into the band, with an id of his own, for the price shown', () => {
     const party = makeParty({ difficulty: 'EXPERT', mercenaries: [{ ...recruit, formationIndex: 0 }] });
     const city = makeCity({ recruits: [makeMercenary({ id: 'rec-0' }), recruit] });
     const { nextParty, nextCity, member, message } = hireRecruit(party, city, 'rec-1');
@@ -56,7 +56,7 @@ describe('the role a recruit is made for', () => {
     expect(recommendRecruitRole(makeMercenary({ ...body, stats: { ...stats, ...own } })).label).toBe(label);
   });
 
-  it('reckons with talent', () => {
+  it('takes his stars into account', () => {
     const archer = makeMercenary({ ...plain, stats: { ...stats, rangedSkill: 50 } });
     expect(recommendRecruitRole(archer).id).toBe('fallback');
     expect(recommendRecruitRole({ ...archer, stars: { ...stars, rangedSkill: 3 } }).id).toBe('ranged');

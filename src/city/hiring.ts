@@ -16,7 +16,7 @@ export interface HireQuote {
   readonly label: string;
 }
 
-/** There is one of each legend. */
+/** Each legendary hero can be in the band only once. */
 function isInBand({ mercenaries }: Party, recruit: Mercenary): boolean {
   const heroId = getLegendaryHeroId(recruit);
   return heroId !== null && mercenaries.some((member) => getLegendaryHeroId(member) === heroId);

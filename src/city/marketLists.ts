@@ -1,6 +1,6 @@
 import type { ItemInstance } from '../data/items/types';
 
-/** How the player leafs through a market's goods and his own. */
+/** The filters for the goods of a market and for those of the band. */
 
 type Items = readonly ItemInstance[];
 
@@ -36,7 +36,7 @@ export function interleaveConsumables(items: Items): ItemInstance[] {
   return [...inTurn, ...items.filter((item) => !inTurn.includes(item))];
 }
 
-/** The kind of consumable counts only among consumables. */
+/** `kind` is only used among consumables. */
 export function filterMarketItems(items: Items, type: MarketTypeFilter, kind: ConsumableSubFilter = 'ALL'): Items {
   if (type === 'ALL') return items;
   const ofType = items.filter((item) => item.type === type);

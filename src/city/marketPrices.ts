@@ -17,7 +17,7 @@ export const tradeConfig = readSettings('trade_config', {
   intelExpensiveRatioMin: from('trade_intel_expensive_ratio_min', number(1.15)),
 });
 
-/** Whatever is no trade good costs half as much again as it is worth, and fetches half. */
+/** Factors on the value of items other than trade goods: for buying, and for selling. */
 const markup = 1.5;
 const sellShare = 0.5;
 
@@ -32,7 +32,7 @@ export function tradeGoodIdOf({ type, tradeGoodId, id }: ItemInstance): string |
   return type === 'TRADE_GOOD' ? tradeGoodId || (/tg_\w+/i.exec(id)?.[0] ?? id) : undefined;
 }
 
-/** How plentiful the good is in the city's land. */
+/** How common the good is in the city's biome. */
 export const getTradeSupply = (city: City, item: ItemInstance): TradeSupplyEntry | undefined =>
   biomeTradeSupply.get(city.biome)?.get(tradeGoodIdOf(item) ?? '');
 
@@ -40,7 +40,7 @@ export type TradeSide = 'BUY' | 'SELL';
 
 const cityFactor = ({ priceModifier }: City): number => priceModifier || 1;
 
-/** What the band's origin makes of prices. */
+/** The factor that the band's origin puts on prices. */
 export const partyPriceFactor = (party: Party, side: TradeSide): number =>
   (side === 'BUY' ? party.marketBuyPriceMultiplier : party.marketSellPriceMultiplier) ?? 1;
 
@@ -81,7 +81,7 @@ export function getBuyPrice(item: ItemInstance, city: City, party: Party): numbe
   return Math.floor(price);
 }
 
-/** What the city pays, before any haggling. A good never goes back to the same market at a profit. */
+/** What the city pays, before any haggling. For a trade good that is always less than it costs there. */
 export function getMarketSellPrice(item: ItemInstance, city: City, party: Party): number {
   if (item.type === 'TRADE_GOOD') {
     return Math.min(tradeGoodPrice(item, city, party, 'SELL'), Math.max(0, tradeGoodPrice(item, city, party, 'BUY') - 1));
@@ -93,7 +93,7 @@ export function getMarketSellPrice(item: ItemInstance, city: City, party: Party)
 
 const hagglerPerk = 'bg_social_bargain';
 
-/** Once a day somebody who travels along talks a price down, or up. */
+/** Once a day the band gets a better price, if a member who travels along has the perk. */
 export const isBargainAvailable = ({ day, lastBargainDay, mercenaries }: Party): boolean =>
   lastBargainDay !== Math.floor(day) &&
   mercenaries.some(({ perks, stationedStrongholdId }) => !stationedStrongholdId && perks.includes(hagglerPerk));
@@ -111,7 +111,7 @@ export function applyBargain(price: number, party: Party, side: TradeSide): numb
 export const quoteMarketBuyPrice = (item: ItemInstance, city: City, party: Party): number =>
   applyBargain(getBuyPrice(item, city, party), party, 'BUY');
 
-/** What the player sees and gets. Nobody haggles over a whole heap. */
+/** What the player sees and gets. Bulk sales are made without haggling. */
 export function quoteMarketSellPrice(item: ItemInstance, city: City, party: Party, withBargain = true): number {
   const offer = getMarketSellPrice(item, city, party);
   const price = withBargain ? applyBargain(offer, party, 'SELL') : offer;

@@ -8,7 +8,7 @@ import type { Mercenary, ValuationKey } from '../people/types';
 
 const amount = number(0, { min: 0 });
 
-/** One line for each thing that a role asks for; the first line of a role speaks for the role. */
+/** One row for each stat that a role asks for. What concerns the whole role is read from its first row. */
 const rows = readTable(
   'recruit_role_recommendations',
   {
@@ -54,20 +54,20 @@ if (!noRole) throw new Error('recruit_role_recommendations.csv must define one f
 
 const starsByStat = new Map(personStats.map(({ stat, roll }) => [stat, roll]));
 
-/** Talents count as what they will become. */
-const promiseOf = (recruit: Mercenary, { stat, starBonus }: Criterion): number =>
+/** Each star adds a bonus, because the stat will grow faster. */
+const statWithStars = (recruit: Mercenary, { stat, starBonus }: Criterion): number =>
   getValuationStat(recruit, stat, 0) + recruit.stars[starsByStat.get(stat)!] * starBonus;
 
 function isMet(recruit: Mercenary, criterion: Criterion): boolean {
   const { requiredThreshold: threshold, direction } = criterion;
   if (threshold === undefined) return true;
-  const value = promiseOf(recruit, criterion);
+  const value = statWithStars(recruit, criterion);
   return direction === 'HIGH' ? value >= threshold : value <= threshold;
 }
 
 function scoreOf(recruit: Mercenary, criterion: Criterion): number {
   const { idealValue: ideal, direction } = criterion;
-  const value = promiseOf(recruit, criterion);
+  const value = statWithStars(recruit, criterion);
   return ideal === 0 ? 0 : clamp(direction === 'HIGH' ? value / ideal : ideal / Math.max(ideal, value), 0, 1);
 }
 
@@ -78,7 +78,7 @@ function roleScore(recruit: Mercenary, { criteria }: Role): number {
   return weight > 0 ? score / weight : 0;
 }
 
-/** The most wanted of the roles that suit, not the best score: a born standard-bearer is rarer than an archer. */
+/** Of the roles that fit, the one with the highest priority, not with the best score: good standard-bearers are rarer than archers. */
 export function recommendRecruitRole(recruit: Mercenary): RecruitRole {
   const suiting = roles
     .filter((role) => !role.fallback && role.criteria.every((criterion) => isMet(recruit, criterion)))

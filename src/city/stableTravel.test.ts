@@ -33,7 +33,7 @@ it.each<[string | undefined, City, Partial<Party>]>([
 });
 
 describe('the journey', () => {
-  it('brings the band there at once, and the city among those it knows', () => {
+  it('takes no time, and counts as a visit to the city', () => {
     const party = makeParty({
       gold: 320,
       targetX: 5,

@@ -6,7 +6,7 @@ import { distanceBetween } from '../world/sim/places';
 import type { City, Party } from '../world/types';
 import { hasFacility } from './facilities';
 
-/** Fresh horses from stable to stable: the band is there at once. */
+/** For gold, the band travels from a city with a stable to another one in no time. */
 
 const amount = number(0, { min: 0 });
 
@@ -15,7 +15,7 @@ const config = readSettings('stable_travel_config', {
   costPerTile: amount,
   minimumCost: amount,
   costRounding: number(1, { min: 1 }),
-  /** Who has goods or people in his care can't leave them on the road. */
+  /** Contracts that forbid this way of travelling: their goods or people must go by road. */
   blockedQuestTypes: list(),
 });
 
@@ -63,7 +63,7 @@ export interface StableJourney {
   readonly message: string;
 }
 
-/** No time passes, and no goods are delivered by it. Throws what blocks it. */
+/** No time passes, and no delivery is completed by it. Throws the reason that blocks it. */
 export function travelByStable(party: Party, from: City, to: City): StableJourney {
   refuse(stableTravelBlockedReason(party, from, to));
   const cost = getStableTravelCost(from, to);

@@ -10,12 +10,12 @@ import type { World } from '../world/sim/world';
 import type { City, Party, Quest } from '../world/types';
 import { isKnownBlueprint } from './trade';
 
-/** What a city has for a band to do, and what the band's name makes of the pay. */
+/** The contracts that a city offers, and how the band's reputation raises their pay. */
 
 const groupOrder: Readonly<Record<string, number>> = { FINALE: 0, MAJOR_EVENT: 1, STRONGHOLD: 1 };
 const orderOf = ({ questGroup = 'STANDARD' }: Quest): number => groupOrder[questGroup] ?? 2;
 
-/** The great causes first, then the easier and the better paid. */
+/** The finale first, then major events and the defence of strongholds; of each the easier and the better paid first. */
 export const listContracts = ({ quests }: City): Quest[] =>
   quests.toSorted((a, b) => orderOf(a) - orderOf(b) || a.difficulty - b.difficulty || b.rewardGold - a.rewardGold);
 
@@ -24,7 +24,7 @@ export const reputationPriceMultiplier = (reputation: number): number => 1 + rep
 export interface ContractQuote {
   /** As it will be paid. */
   readonly rewardGold: number;
-  /** Its giver doesn't even tell a band without a name what it is about. */
+  /** The band's reputation is too low, so the screen hides what the contract is about. */
   readonly isLocked: boolean;
   readonly canAccept: boolean;
   readonly reason?: string;
@@ -65,7 +65,7 @@ export function takeContract(world: World, city: City, questId: string, rng?: Ra
 export const canHandInHere = ({ activeQuest: quest }: Party, city: City): boolean =>
   quest?.isCompleted === true && findHandInCity(quest, [city]) === city;
 
-/** What comes on top of the gold. A blueprint that the band knows is nothing to it. */
+/** The items that come on top of the gold, without a blueprint that the band knows already. */
 export function getQuestRewardItems(party: Party, { rewardItem, rewardAccessory }: Quest): ItemInstance[] {
   return [
     ...(rewardItem && !isKnownBlueprint(party, rewardItem) ? [rewardItem] : []),

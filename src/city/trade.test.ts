@@ -26,7 +26,7 @@ describe('prices', () => {
     ['for merchants among friends', good('tg_salt'), { state: 'PROSPEROUS' }, { ...merchant, ...trusted }, 221, 220],
     ['of a worn sword', sword, { priceModifier: 1.1 }, {}, 330, 110],
     ['of a captive among friends', { ...sword, type: 'CAPTIVE' }, {}, trusted, 360, 440],
-    ['of a legend', { ...sword, durability: 80, marketBaseBuyPrice: 30000 }, {}, {}, 30000, 200],
+    ['of an item with a base price of its own', { ...sword, durability: 80, marketBaseBuyPrice: 30000 }, {}, {}, 30000, 200],
   ])('%s', (_, item, place, own, buy, sell) => {
     const [city, party] = [makeCity(place), makeParty(own)];
     expect([getBuyPrice(item, city, party), getMarketSellPrice(item, city, party)]).toEqual([buy, sell]);
@@ -44,7 +44,7 @@ describe('prices', () => {
   });
 });
 
-describe('a merchant sees how a price lies', () => {
+describe('a merchant sees how good a price is', () => {
   const party = makeParty();
   const salt = good('tg_salt');
   it.each([
@@ -107,7 +107,7 @@ describe('selling', () => {
   const inventory = [blade('a'), blade('b', { isLocked: true }), blade('c'), blade('d', { rarity: 'RARE' })];
   const party = makeParty({ gold: 0, inventory, inventoryRepairQueueItemIds: ['a', 'd'], mercenaries: [haggler] });
 
-  it('one piece pays the price on its tag', () => {
+  it('one piece pays the price that was shown', () => {
     const { nextParty, message } = sellInventoryItem(party, city, 'a');
     expect(nextParty).toMatchObject({ gold: 103, lastBargainDay: 1, inventoryRepairQueueItemIds: ['d'] });
     expect(nextParty.inventory).toEqual(inventory.slice(1));
@@ -116,7 +116,7 @@ describe('selling', () => {
     expect(() => sellInventoryItem(nextParty, city, 'a')).toThrow('该物品已不在背包中');
   });
 
-  it('a heap leaves what is locked, and the haggling', () => {
+  it('all pieces of a rarity leaves out locked ones, and doesn’t use up the haggling', () => {
     expect(listBulkSaleTiers(party, city)[0]).toMatchObject({ label: '凡品', count: 2, gold: 200 });
     const { nextParty, message } = sellAllOfRarity(party, city, 'COMMON');
     expect(nextParty.inventory.map(({ id }) => id)).toEqual(['b', 'd']);

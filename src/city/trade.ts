@@ -9,7 +9,7 @@ import { addItemToParty, blueprintIdOf, type AddItemResult } from '../people/inv
 import type { City, Party } from '../world/types';
 import { quoteMarketBuyPrice, quoteMarketSellPrice, spendBargain } from './marketPrices';
 
-/** Buying and selling on a city's market. The market keeps nothing of what it buys. */
+/** Buying and selling on a city's market. What the band sells can't be bought back. */
 
 export interface TradeQuote {
   readonly price: number;
@@ -92,7 +92,7 @@ export function sellInventoryItem(party: Party, city: City, itemId: string): Sal
   return { nextParty, message: `出售了 ${itemDisplayName(item)} (+${price})` };
 }
 
-const heapPrice = (items: readonly ItemInstance[], city: City, party: Party): number =>
+const bulkPrice = (items: readonly ItemInstance[], city: City, party: Party): number =>
   items.reduce((sum, item) => sum + quoteMarketSellPrice(item, city, party, false), 0);
 
 export interface BulkSaleTier extends RarityRule {
@@ -104,10 +104,10 @@ export interface BulkSaleTier extends RarityRule {
 export const listBulkSaleTiers = (party: Party, city: City): BulkSaleTier[] =>
   rarityOptionsFor('SELL').map((rule) => {
     const items = unlockedEquipmentOfRarity(party, rule.rarity);
-    return { ...rule, count: items.length, gold: heapPrice(items, city, party) };
+    return { ...rule, count: items.length, gold: bulkPrice(items, city, party) };
   });
 
-/** Leaves the day's haggling for a better piece. */
+/** Doesn't use up the day's haggling. */
 export function sellAllOfRarity(party: Party, city: City, rarity: Rarity): Sale {
   const items = unlockedEquipmentOfRarity(party, rarity);
   refuse(
@@ -116,7 +116,7 @@ export function sellAllOfRarity(party: Party, city: City, rarity: Rarity): Sale 
       [items.length === 0, '没有可卖出的该品质装备'],
     ]),
   );
-  const gold = heapPrice(items, city, party);
+  const gold = bulkPrice(items, city, party);
   const itemIds = items.map(({ id }) => id);
   return {
     nextParty: { ...withoutInventoryItems(party, itemIds), gold: party.gold + gold },

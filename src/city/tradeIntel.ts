@@ -4,7 +4,7 @@ import { origins } from '../world/gen/origins';
 import type { Party } from '../world/types';
 import { partyPriceFactor, tradeConfig, type TradeSide } from './marketPrices';
 
-/** Born merchants see at a glance how a price lies. */
+/** A band of merchants is shown how good the price of a trade good is. */
 
 export const hasTradePriceIntel = ({ originId, originName }: Party): boolean =>
   origins.some(({ id, name, tradePriceIntel }) => tradePriceIntel === true && (originId ? originId === id : originName === name));
@@ -12,15 +12,15 @@ export const hasTradePriceIntel = ({ originId, originName }: Party): boolean =>
 export interface TradePriceIntel {
   /** The price as a multiple of the good's value. */
   readonly currentMultiplier: number;
-  /** What the band would pay or get in a place where nothing is special. */
+  /** The price for this band in a city that neither raises nor lowers it. */
   readonly referencePrice: number;
   readonly referenceDeltaPercent: number;
   readonly level: 'FAVORABLE' | 'NEUTRAL' | 'UNFAVORABLE';
-  /** Only for goods whose purchase is known. */
+  /** Only when selling a good whose purchase price is stored. */
   readonly profitGold?: number;
 }
 
-/** `price` is the one on the tag, haggled and all. Only trade goods have a hint. */
+/** `price` is the one that is shown, with any haggling. Undefined for anything but trade goods. */
 export function getTradePriceIntel(
   item: ItemInstance,
   price: number,
