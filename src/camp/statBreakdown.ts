@@ -130,7 +130,7 @@ function fromInjuries(member: Mercenary, sumSoFar: (key: RollKey) => number): St
 }
 
 /** The stored stat; for hit points and stamina the maximum. */
-export const getDisplayedStat = (member: Mercenary, key: RollKey): number => getValuationStat(member, statOfRollKey(key), 0);
+export const getDisplayedStat = (member: Mercenary, key: RollKey): number => getValuationStat(member, statOfRollKey(key));
 
 function adjustmentsOf(sources: readonly StatSource[], key: RollKey): StatAdjustment[] {
   return sources.flatMap(({ label = '', changes }) => {

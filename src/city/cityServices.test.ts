@@ -23,9 +23,9 @@ describe('facilities', () => {
       ['TAVERN', 'GEM_WORKSHOP'],
       ['TAVERN', 'SMITHY', 'GEM_WORKSHOP'],
     ],
-    [undefined, ['MARKET', 'RECRUIT']],
+    [[], ['MARKET', 'RECRUIT']],
   ])('of an old save %j become %j', (stored, facilities) => {
-    const repaired = repairCityFacilities({ ...makeCity(village), facilities: stored as string[] });
+    const repaired = repairCityFacilities({ ...makeCity(village), facilities: stored });
     expect(repaired.facilities).toEqual(facilities);
     expect(listFacilities(repaired).map(({ id }) => id)).toEqual(facilities);
   });

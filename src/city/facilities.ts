@@ -10,8 +10,7 @@ export const listFacilities = (city: City): CityFacility[] => cityFacilities.fil
 
 /** For cities of old saves: drops facilities that the game no longer has, and adds those that must be there. */
 export function repairCityFacilities(city: City): City {
-  const stored: unknown = city.facilities;
-  const known = Array.isArray(stored) ? listFacilities(city).map(({ id }) => id) : [];
+  const known = listFacilities(city).map(({ id }) => id);
   const facilities = withLinkedFacilities(known.length > 0 ? known : ['MARKET', 'RECRUIT']);
   return ensureStableFacility({ ...city, facilities });
 }

@@ -56,7 +56,7 @@ const starsByStat = new Map(personStats.map(({ stat, roll }) => [stat, roll]));
 
 /** Each star adds a bonus, because the stat will grow faster. */
 const statWithStars = (recruit: Mercenary, { stat, starBonus }: Criterion): number =>
-  getValuationStat(recruit, stat, 0) + recruit.stars[starsByStat.get(stat)!] * starBonus;
+  getValuationStat(recruit, stat) + recruit.stars[starsByStat.get(stat)!] * starBonus;
 
 function isMet(recruit: Mercenary, criterion: Criterion): boolean {
   const { requiredThreshold: threshold, direction } = criterion;

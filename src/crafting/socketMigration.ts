@@ -37,15 +37,15 @@ export const migratePartySockets = (party: Party, path = 'party'): Party => ({
   inventory: party.inventory.map((item, index) => migrateItemSockets(item, `${path}|inventory|${index}`)),
   mercenaries: party.mercenaries.map((member, index) => migrateMemberSockets(member, `${path}|mercenary|${index}|${member.id}`)),
   gemMaterialCounts: Object.fromEntries(gemMaterials.map(({ id }) => [id, gemMaterialCount(party, id)])),
-  gemInventory: (party.gemInventory ?? []).map(normalizeGemInstance).filter((gem) => gem !== null),
+  gemInventory: party.gemInventory.map(normalizeGemInstance).filter((gem) => gem !== null),
   discoveredGemRecipeKeys: [...new Set(party.discoveredGemRecipeKeys)].filter((key) => gemRecipesByKey.has(key)),
   gemSocketMigrationVersion: migrationVersion,
 });
 
 export const migrateCitySockets = (city: City, path = 'city'): City => ({
   ...city,
-  market: city.market?.map((item, index) => migrateItemSockets(item, `${path}|${city.id}|market|${index}`)),
-  recruits: city.recruits?.map((recruit, index) =>
+  market: city.market.map((item, index) => migrateItemSockets(item, `${path}|${city.id}|market|${index}`)),
+  recruits: city.recruits.map((recruit, index) =>
     migrateMemberSockets(recruit, `${path}|${city.id}|recruit|${index}|${recruit.id}`),
   ),
 });

@@ -16,8 +16,7 @@ const never = () => expect.unreachable('drawn') as never;
 describe('the socket count', () => {
   it.each([
     ['a_cloth', 5, 3],
-    ['a_cloth', 2.7, 2],
-    ['a_cloth', -1, 0],
+    ['a_cloth', 0, 0],
     ['w_unique_moye', 0, 1],
   ])('of %s stored as %d becomes %d without a roll', (id, socketCount, kept) => {
     expect(assignSockets(gear(id, { socketCount }), 'DROPPED', never).socketCount).toBe(kept);

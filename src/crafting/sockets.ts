@@ -24,9 +24,8 @@ const minimumSocketCount = (source: SocketSource, rarity: Rarity | undefined): n
 
 /** A stored count is kept within bounds and never rolled again, so the source is drawn from only once in an item's life. */
 function socketCountOf(item: ItemInstance, source: SocketSource, rng: RandomSource): number {
-  const stored = Number(item.socketCount);
-  if (!Number.isFinite(stored)) return rollSocketCount(source, item.rarity, rng);
-  return Math.max(minimumSocketCount(source, item.rarity), clamp(Math.floor(stored), 0, MAX_SOCKETS));
+  if (item.socketCount === undefined) return rollSocketCount(source, item.rarity, rng);
+  return clamp(item.socketCount, minimumSocketCount(source, item.rarity), MAX_SOCKETS);
 }
 
 /** The gems by socket. Those that no longer fit, or lost their socket, are gone. */

@@ -236,7 +236,7 @@ function restoreParty(saved: SavedParty, savedDay: number, home: MapPoint): Part
     originName: saved.originName ?? origin?.name,
     maxRosterSize: saved.maxRosterSize ?? origin?.maxRosterSize,
     maxDeploySize,
-    maxRecruitTier: [saved.maxRecruitTier, origin?.maxRecruitTier].find((tier) => Number.isFinite(tier)),
+    maxRecruitTier: saved.maxRecruitTier ?? origin?.maxRecruitTier,
     protagonistDeath: saved.protagonistDeath ?? origin?.protagonistDeath ?? false,
     battleXpMultiplier: (origin ? modifiers?.battleXpMultiplier : saved.battleXpMultiplier) ?? 1,
     worldMoveSpeedMultiplier:

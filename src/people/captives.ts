@@ -19,7 +19,7 @@ import { generateMercenary } from './generation';
 import { applyStatDelta, getValuationStat } from './mercenary';
 import { isRosterFull } from './roster';
 import type { CaptiveInfo, CaptiveStatAdjustment, Mercenary } from './types';
-import { getMercenarySellValue, minCaptiveValue } from './wages';
+import { getMercenarySellValue } from './wages';
 
 /** A beaten enemy, carried as an item until he is taken into the band, let go or sold. */
 
@@ -93,11 +93,7 @@ export function applyCaptiveStatAdjustments(
     .map(({ targetStat, sourceStat, sourceBaseline, multiplier, minAdjust, maxAdjust }) => ({
       targetStat,
       sourceStat,
-      value: clamp(
-        Math.round((getValuationStat(source, sourceStat, sourceBaseline) - sourceBaseline) * multiplier),
-        minAdjust,
-        maxAdjust,
-      ),
+      value: clamp(Math.round((getValuationStat(source, sourceStat) - sourceBaseline) * multiplier), minAdjust, maxAdjust),
     }))
     .filter(({ value }) => value !== 0);
   const character = adjustments.reduce((person, { targetStat, value }) => applyStatDelta(person, targetStat, value), newcomer);
@@ -121,7 +117,7 @@ export function buildCaptiveItem(unit: CombatUnit, context: GenerationContext = 
     sourceWasBoss: unit.isBossUnit === true,
     statAdjustments: adjustments,
   };
-  const value = captiveValue(character);
+  const value = getMercenarySellValue(character);
   const durability = Math.max(1, Math.floor(captiveSettings.itemDurability));
   return {
     id: idFactory('captive'),
@@ -148,16 +144,9 @@ export type CaptiveItem = ItemInstance & { readonly captive: CaptiveInfo };
 export const isCaptiveItem = (item: ItemInstance | null | undefined): item is CaptiveItem =>
   item?.type === 'CAPTIVE' && Boolean(item.captive?.character);
 
-const orMinimum = (value: number): number => (Number.isFinite(value) ? value : minCaptiveValue());
-
-const captiveValue = (character: Mercenary): number => orMinimum(getMercenarySellValue(character));
-
 /** A captive is worth what he can do today, not what the item said when it was made. */
-export function itemSaleValue(item: ItemInstance): number {
-  if (!isCaptiveItem(item)) return item.value;
-  const current = getMercenarySellValue(item.captive.character);
-  return Number.isFinite(current) ? current : Math.max(minCaptiveValue(), orMinimum(Math.floor(item.value)));
-}
+export const itemSaleValue = (item: ItemInstance): number =>
+  isCaptiveItem(item) ? getMercenarySellValue(item.captive.character) : item.value;
 
 const findCaptive = (party: Party, itemId: string): CaptiveItem | undefined =>
   party.inventory.filter(isCaptiveItem).find(({ id }) => id === itemId);

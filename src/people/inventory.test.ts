@@ -8,7 +8,6 @@ import {
   getInventoryCapacity,
   getSupplyWagonLevel,
   removeMaterial,
-  stackCount,
   upgradeSupplyWagon,
 } from './inventory';
 import { makeParty } from './testPeople';
@@ -30,15 +29,6 @@ describe('materials', () => {
     expect(inventory.map(({ id }) => id)).toEqual(['old', 'coat-0']);
     expect(inventoryItem).toMatchObject({ id: 'old', stackCount: 9 });
     expect(consumedSlot).toBe(false);
-  });
-
-  it.each([
-    [3.7, 3],
-    [0, 1],
-    [-2, 1],
-    [Number.NaN, 1],
-  ])('a count of %d reads as %d', (stored, count) => {
-    expect(stackCount(iron(stored))).toBe(count);
   });
 
   it('are taken away up to the number that is there', () => {
@@ -104,11 +94,9 @@ it('stored gear has an id of its own and remembers its template', () => {
 describe('the supply wagon', () => {
   it.each([
     [7, 3],
-    [-2, 0],
-    ['2', 0],
     [undefined, 0],
   ])('level %s reads as %d', (inventoryUpgradeLevel, level) => {
-    expect(getSupplyWagonLevel({ inventoryUpgradeLevel: inventoryUpgradeLevel as number })).toBe(level);
+    expect(getSupplyWagonLevel({ inventoryUpgradeLevel })).toBe(level);
   });
 
   it.each([

@@ -34,8 +34,7 @@ const suppliesOfConsumable: Readonly<Record<string, Supply>> = {
   REPAIR_KIT: 'repairSupplies',
 };
 
-const hasPositiveEffectValue = ({ effectValue }: Pick<ItemInstance, 'effectValue'>): boolean =>
-  Number.isFinite(effectValue) && effectValue! > 0;
+const hasPositiveEffectValue = ({ effectValue = 0 }: Pick<ItemInstance, 'effectValue'>): boolean => effectValue > 0;
 
 export const blueprintIdOf = (item: ItemInstance): string => item.blueprintId || itemTemplateId(item);
 

@@ -47,10 +47,8 @@ export interface StatBearer {
 
 const isMaximum = (key: ValuationKey): key is 'maxHp' | 'maxFatigue' => key === 'maxHp' || key === 'maxFatigue';
 
-export function getValuationStat(person: StatBearer, key: ValuationKey, fallback: number): number {
-  const value = isMaximum(key) ? person[key] : person.stats[key];
-  return Number.isFinite(value) ? value : fallback;
-}
+export const getValuationStat = (person: StatBearer, key: ValuationKey): number =>
+  isMaximum(key) ? person[key] : person.stats[key];
 
 /** Hit points move with their maximum, but nobody alive drops to 0 by it. */
 export function shiftStat<T extends StatBearer>(person: T, key: ValuationKey, delta: number): T {
@@ -105,7 +103,7 @@ const accessoryStats: Readonly<Record<string, keyof AccessoryBonus>> = {
 export function getAccessoryStatBonus({ equipment }: { readonly equipment: Equipment }): AccessoryBonus {
   const { accessoryEffectType = '', accessoryEffectValue = 0 } = equipment.accessory ?? {};
   const stat = accessoryStats[accessoryEffectType];
-  return stat && Number.isFinite(accessoryEffectValue) ? { ...noAccessoryBonus, [stat]: accessoryEffectValue } : noAccessoryBonus;
+  return stat ? { ...noAccessoryBonus, [stat]: accessoryEffectValue } : noAccessoryBonus;
 }
 
 const wholeCost = (cost: number | undefined): number => Math.max(0, Math.floor(Number(cost) || 0));

@@ -98,7 +98,7 @@ function meanDeviation(recruit: Mercenary, background: Background): number {
   const traits = sumTraitModifiers(recruit.traits);
   const deviations = personStats.map(({ stat, modifier, rule: prefix }) => {
     const { mean, stdDev } = statRollDistribution(prefix, background[modifier], traits[modifier]);
-    return (getValuationStat(recruit, stat, mean) - mean) / stdDev;
+    return (getValuationStat(recruit, stat) - mean) / stdDev;
   });
   return deviations.reduce((sum, deviation) => sum + deviation, 0) / deviations.length;
 }

@@ -64,15 +64,13 @@ export function trimFormationToDeployLimit(roster: Roster, stored: Limit, fallba
   return beyond.size === 0 ? roster : roster.map((member) => (beyond.has(member) ? { ...member, formationIndex: null } : member));
 }
 
-const isResting = ({ unavailableUntilDay }: Mercenary, day: number): boolean =>
-  Number.isFinite(unavailableUntilDay) && day < unavailableUntilDay!;
+const isResting = ({ unavailableUntilDay: until = 0 }: Mercenary, day: number): boolean => day < until;
 
 export const isMemberUnavailable = (member: Mercenary, day: number): boolean =>
   Boolean(member.stationedStrongholdId) || isResting(member, day);
 
 /** May have a fraction: a rest begins in the middle of a day. */
-const unavailableDaysLeft = ({ unavailableUntilDay }: Mercenary, day: number): number =>
-  Number.isFinite(unavailableUntilDay) ? Math.max(0, unavailableUntilDay! - day) : 0;
+const unavailableDaysLeft = ({ unavailableUntilDay: until = 0 }: Mercenary, day: number): number => Math.max(0, until - day);
 
 /** What keeps the member away, or null. */
 export function unavailabilityReason(member: Mercenary, day: number): string | null {

@@ -34,11 +34,10 @@ export interface TrainingQuote {
   readonly candidateTraitIds: readonly string[];
 }
 
-const isInTrainingCooldown = ({ trainingCooldownUntilDay }: Mercenary, day: number): boolean =>
-  Number.isFinite(trainingCooldownUntilDay) && day < trainingCooldownUntilDay!;
+const isInTrainingCooldown = ({ trainingCooldownUntilDay: until = 0 }: Mercenary, day: number): boolean => day < until;
 
-const trainingCooldownDaysLeft = ({ trainingCooldownUntilDay }: Mercenary, day: number): number =>
-  Number.isFinite(trainingCooldownUntilDay) ? Math.max(0, trainingCooldownUntilDay! - Math.floor(day)) : 0;
+const trainingCooldownDaysLeft = ({ trainingCooldownUntilDay: until = 0 }: Mercenary, day: number): number =>
+  Math.max(0, until - Math.floor(day));
 
 export function trainingCooldownLabel(member: Mercenary, day: number): string | null {
   if (!isInTrainingCooldown(member, day)) return null;

@@ -64,11 +64,10 @@ export const getDailyWages = (members: readonly Mercenary[]): number =>
 
 export const minCaptiveValue = (): number => Math.max(1, Math.floor(captiveSettings.valueMin));
 
-/** NaN for a record of an old save without a usable `hireCost`. */
 export function getMercenarySellValue(person: StatBearer & Pick<Mercenary, 'hireCost'>): number {
   const { valueStatScoreScale, valueStatMultiplierMin, valueStatMultiplierMax, sellDiscount } = captiveSettings;
   const score = captiveValueWeights.reduce(
-    (sum, { stat, baseline, weight }) => sum + (getValuationStat(person, stat, baseline) - baseline) * weight,
+    (sum, { stat, baseline, weight }) => sum + (getValuationStat(person, stat) - baseline) * weight,
     0,
   );
   const multiplier = clamp(1 + score / Math.max(1, valueStatScoreScale), valueStatMultiplierMin, valueStatMultiplierMax);

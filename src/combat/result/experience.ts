@@ -82,14 +82,12 @@ export function splitBattleXp(
   return shares;
 }
 
-const asFactor = (multiplier: number | undefined): number => (Number.isFinite(multiplier) ? Math.max(0, multiplier!) : 1);
-
 /** The origin's factor counts for the whole band, or for its protagonist alone when it has one. */
 export const battleXpPoolFactor = (multiplier: number | undefined, protagonistId?: string): number =>
-  protagonistId ? 1 : asFactor(multiplier);
+  protagonistId ? 1 : (multiplier ?? 1);
 
 export const protagonistXpFactor = (multiplier: number | undefined, protagonistId: string | undefined, unitId: string): number =>
-  protagonistId && unitId === protagonistId ? asFactor(multiplier) : 1;
+  protagonistId && unitId === protagonistId ? (multiplier ?? 1) : 1;
 
 const canStand = ({ isDead, hp }: CombatUnit): boolean => !isDead && hp > 0;
 

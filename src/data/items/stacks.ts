@@ -7,11 +7,8 @@ type Items = readonly ItemInstance[];
 
 export const isMaterialItem = (item: Pick<ItemFacts, 'type'> | null | undefined): boolean => item?.type === 'MATERIAL';
 
-export function stackCount(item: Pick<ItemInstance, 'type' | 'stackCount'>): number {
-  if (!isMaterialItem(item)) return 1;
-  const count = Math.floor(Number(item.stackCount));
-  return Number.isFinite(count) ? Math.max(1, count) : 1;
-}
+export const stackCount = (item: Pick<ItemInstance, 'type' | 'stackCount'>): number =>
+  isMaterialItem(item) ? (item.stackCount ?? 1) : 1;
 
 const normalizeMaterialStack = (material: ItemInstance): ItemInstance => ({
   ...material,

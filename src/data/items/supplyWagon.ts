@@ -1,5 +1,4 @@
 import type { Party } from '../../world/types';
-import { clamp } from '../numbers';
 import { number, readTable, text } from '../table/schema';
 import { inventorySlotsAfterAdding, isMaterialItem } from './stacks';
 import type { ItemInstance } from './types';
@@ -37,9 +36,8 @@ function checked(levels: readonly SupplyWagonLevel[]): readonly SupplyWagonLevel
 
 type Carrier = Pick<Party, 'inventoryUpgradeLevel'>;
 
-export function getSupplyWagonLevel({ inventoryUpgradeLevel: level }: Carrier): number {
-  return typeof level === 'number' && Number.isFinite(level) ? clamp(Math.floor(level), 0, supplyWagonLevels.length - 1) : 0;
-}
+export const getSupplyWagonLevel = ({ inventoryUpgradeLevel: level = 0 }: Carrier): number =>
+  Math.min(level, supplyWagonLevels.length - 1);
 
 const currentLevel = (party: Carrier): SupplyWagonLevel => supplyWagonLevels[getSupplyWagonLevel(party)]!;
 
@@ -58,7 +56,7 @@ export interface SupplyWagonUpgrade {
 export function getSupplyWagonUpgrade(party: Party): SupplyWagonUpgrade {
   const current = currentLevel(party);
   const next = supplyWagonLevels[current.level + 1] ?? null;
-  return { current, next, canUpgrade: next !== null && Number.isFinite(party.gold) && party.gold >= next.goldCost };
+  return { current, next, canUpgrade: next !== null && party.gold >= next.goldCost };
 }
 
 /** `seenLevel` is what the player was shown, so that a stale offer never buys another level. */

@@ -33,6 +33,7 @@ import {
   seed,
   text,
   texts,
+  whole,
   type Reader,
 } from './fields';
 import { gem, item, member, statKey } from './people';
@@ -310,7 +311,7 @@ export const party = record<SavedParty>({
   moraleModifier: amount,
   mercenaries: needed(every(member)),
   inventory: list(item),
-  inventoryUpgradeLevel: number(0, 99),
+  inventoryUpgradeLevel: whole(0, 99),
   inventoryRepairQueueItemIds: texts,
   unlockedBlueprintIds: texts,
   discoveredAffixIds: texts,

@@ -26,6 +26,7 @@ import {
   amount,
   count,
   day,
+  every,
   factor,
   filled,
   flag,
@@ -252,7 +253,8 @@ const entityFields = record<WorldEntity>({
   wanderCooldown: number(0, 1e5),
   patrolPoints: list(point),
   patrolIndex: number(0, 1e5),
-  escortRoute: list(point),
+  // one with a gap is looked for anew
+  escortRoute: every(point),
   escortRouteIndex: number(0, 1e5),
   targetEntityId: text,
   chaseOrigin: point,

@@ -23,7 +23,7 @@ export function RecruitDetail({ recruit }: { readonly recruit: Mercenary }) {
       <ExplainedWords words={traitWords(recruit)} />
       <div className="stats">
         {personStats.map(({ stat, roll }) => (
-          <StatBar key={stat} {...measures[stat]} val={getValuationStat(recruit, stat, 0)} stars={recruit.stars[roll]} />
+          <StatBar key={stat} {...measures[stat]} val={getValuationStat(recruit, stat)} stars={recruit.stars[roll]} />
         ))}
       </div>
       <Gifts recruit={recruit} />

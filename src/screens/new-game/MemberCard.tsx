@@ -48,7 +48,7 @@ export function MemberCard({ member, place, lookedAtId, onLook }: Props) {
           {personStats.map(({ stat, roll }) => (
             <div key={stat}>
               <dt className="label">{statLabels[roll]}</dt>
-              <dd className="num">{getValuationStat(member, stat, 0)}</dd>
+              <dd className="num">{getValuationStat(member, stat)}</dd>
               <span className="talent">{'★'.repeat(member.stars[roll])}</span>
             </div>
           ))}

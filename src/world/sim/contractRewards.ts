@@ -14,8 +14,7 @@ import { crisisQuestTemplateId, isCrisisQuest, type Realm } from './questBoard';
 /** What a contract pays, and what its end means to the world. */
 
 export function questReputationReward({ rewardReputation = 0, type, difficulty }: Quest): number {
-  const own = Number.isFinite(rewardReputation) ? Math.floor(rewardReputation) : 0;
-  return own > 0 ? own : Math.max(0, Math.floor(getQuestReputationReward(type, difficulty)));
+  return rewardReputation > 0 ? rewardReputation : Math.max(0, Math.floor(getQuestReputationReward(type, difficulty)));
 }
 
 export function questRewardSummary(quest: Quest): string {

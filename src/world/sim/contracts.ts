@@ -118,7 +118,7 @@ const defaultPatrolRadius = 1.4;
 export const patrolRadiusOf = ({ patrolRadius = defaultPatrolRadius }: Quest): number => patrolRadius;
 
 export function patrolPointOf({ patrolTargetX: x, patrolTargetY: y }: Quest): MapPoint | undefined {
-  return Number.isFinite(x) && Number.isFinite(y) ? { x: x!, y: y! } : undefined;
+  return x === undefined || y === undefined ? undefined : { x, y };
 }
 
 export const hasPatrolPoint = (quest: Quest): boolean => patrolPointOf(quest) !== undefined;

@@ -31,7 +31,6 @@ const typeSchema = {
 
 export type CrisisType = RecordOf<typeof typeSchema>;
 
-/** An old save may name a crisis that there is no more. */
 export const crisisTypes: ReadonlyMap<string, CrisisType> = new Map(
   readTable('crisis_types', typeSchema).map((row) => [row.type, row]),
 );
@@ -195,9 +194,6 @@ export function advanceCrisis(manager: CrisisManager, difficulty: DifficultyId, 
   const { activeCrisis } = manager;
   if (!activeCrisis) return { crisisManager: manager, announcement: null };
   const older = { ...activeCrisis, daysElapsed: activeCrisis.daysElapsed + 1 };
-  const type = crisisTypes.get(activeCrisis.type);
-  if (!type) return { crisisManager: { ...manager, activeCrisis: older }, announcement: null };
-
   const phased = { ...older, phase: phaseOf(older) };
   const isNewPhase = phased.phase !== activeCrisis.phase;
   const announcement = isNewPhase ? findCrisisAnnouncement(phased.type, phased.phase) : null;
@@ -206,7 +202,7 @@ export function advanceCrisis(manager: CrisisManager, difficulty: DifficultyId, 
     const crisisManager = endCrisis(manager, phased, difficulty, rng);
     return { crisisManager, announcement: findCrisisAnnouncement(phased.type, 'ENDED') ?? announcement };
   }
-  const grown = { ...phased, affectedBiomes: spread(phased, type) };
+  const grown = { ...phased, affectedBiomes: spread(phased, crisisTypes.get(phased.type)!) };
   return { crisisManager: { ...manager, activeCrisis: grown }, announcement };
 }
 
@@ -253,7 +249,6 @@ export const addCrisisIntervention = (manager: CrisisManager, amount: number): C
 /** Affected cities suffer, the others breathe again. */
 export function applyCrisisCityStates(cities: readonly City[], crisis: Crisis | null): readonly City[] {
   const type = crisis && crisisTypes.get(crisis.type);
-  if (crisis && !type) return cities;
   const suffering = new Set(crisis?.affectedBiomes.filter(({ severity }) => severity > 0).map(({ biome }) => biome));
   const stateOf = ({ biome }: City): CityState => (type && suffering.has(biome) ? type.cityState : 'NORMAL');
   if (cities.every((city) => city.state === stateOf(city))) return cities;

@@ -31,9 +31,7 @@ export interface QuestAnchors {
 export const questTargetRebindMaxDistance = Math.max(0, getWorldConfigNumber('quest_target_rebind_max_distance', 16));
 
 export function distanceToQuestAnchor(entity: MapPoint, { sourceCity, partyPosition }: QuestAnchors): number | null {
-  const anchors = [sourceCity, partyPosition].filter(
-    (point): point is MapPoint => Number.isFinite(point?.x) && Number.isFinite(point?.y),
-  );
+  const anchors = [sourceCity, partyPosition].filter((point) => !!point);
   const nearest = findNearest(anchors, entity);
   return nearest ? distanceBetween(nearest, entity) : null;
 }

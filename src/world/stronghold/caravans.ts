@@ -169,16 +169,11 @@ export function syncStrongholdCaravans(party: Party, entities: Entities): MapCha
 }
 
 export const isReturnedStrongholdCaravan = (entity: WorldEntity): boolean =>
-  isStrongholdCaravan(entity) &&
-  entity.strongholdCaravanPhase === 'RETURNING' &&
-  Number.isFinite(entity.homeX) &&
-  Number.isFinite(entity.homeY) &&
-  isWithin(entity, homeOf(entity), 1);
+  isStrongholdCaravan(entity) && entity.strongholdCaravanPhase === 'RETURNING' && isWithin(entity, homeOf(entity), 1);
 
 /** Fixed when it left; caravans of old saves bring what their stronghold's relay post is worth. */
 export function getCaravanPayout({ strongholdRewardGold: reward }: WorldEntity, stronghold: Stronghold): number {
-  if (reward !== undefined && Number.isFinite(reward)) return Math.max(0, Math.floor(reward));
-  return Math.floor(plainReward() * Math.max(1, relayLevel(stronghold)));
+  return reward ?? Math.floor(plainReward() * Math.max(1, relayLevel(stronghold)));
 }
 
 export interface CaravanBooking {

@@ -1,7 +1,5 @@
 import { pickWithRng } from '../../../data/random';
-import { remembered } from '../../../data/remember';
 import { getCityLayouts, isPointInBounds } from '../../cityFootprints';
-import { worldMapSize } from '../../gen/tiles';
 import type { City, MapPoint, WorldEntity } from '../../types';
 import { escortDestinationCity, isEscortedCaravan } from '../contracts';
 import { clampToTiles, distanceBetween, findCity, homeOf, pointAt } from '../places';
@@ -71,14 +69,9 @@ function trade(entity: WorldEntity, { cities, tiles, rng }: Surroundings): World
   });
 }
 
-const isOnMap = (value: number): boolean => value >= 0 && value <= worldMapSize - 1;
-
-/** Old saves may hold broken ones. */
-const isSoundRoute = remembered((route: readonly MapPoint[]) => route.every((point) => isOnMap(point?.x) && isOnMap(point?.y)));
-
 function isRouteTo(route: readonly MapPoint[] | undefined, { x, y }: City): boolean {
   const end = route?.at(-1);
-  return end?.x === x && end.y === y && isSoundRoute(route!);
+  return end?.x === x && end.y === y;
 }
 
 const routeTo = (entity: WorldEntity, { x, y }: City, tiles: Surroundings['tiles']): readonly MapPoint[] =>
