@@ -80,7 +80,7 @@ test('the view glides back to the band and then keeps with it', () => {
   expect(camera).toMatchObject({ gliding: false, centre: { x: 50.5, y: 60.5 } });
 });
 
-test('fingers that the system takes away leave no order behind', () => {
+test('a touch that the system cancels gives no order', () => {
   gestures.press(1, at(400));
   gestures.cancel();
   gestures.release(1);

@@ -6,7 +6,7 @@ import { zoomViewportTo, type CanvasRect } from './zoom';
 const tapSlackPx = 5;
 /** Tiles across for each notch of the wheel. */
 const zoomStepTiles = 2;
-/** So long after its last notch the wheel stands still. */
+/** Zooming by the wheel has ended when no further notch comes within this time. */
 const wheelRestMs = 160;
 
 export interface GestureEvents {
@@ -57,7 +57,7 @@ export class MapGestures {
     if (this.#pointers.size === 0 && this.#wandered <= tapSlackPx) this.#events.onTap(point);
   }
 
-  /** The system has taken the fingers away. */
+  /** Forgets all fingers, because the system has ended the touch or another scene shows. No order follows. */
   cancel(): void {
     clearTimeout(this.#wheelRest);
     this.#pointers.clear();
@@ -74,7 +74,7 @@ export class MapGestures {
     this.#events.onZoom();
   }
 
-  /** Whatever the fingers do next begins from where they are now. */
+  /** Takes the present fingers as the start of the next drag or zoom, so that adding or lifting one makes no jump. */
   #hold(): void {
     const [first, second] = this.#pointers.values();
     this.#camera.dragging = this.#pointers.size === 1;
