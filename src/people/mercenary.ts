@@ -121,7 +121,7 @@ interface Bearer {
   readonly injuryBaseMaxFatigue?: number;
 }
 
-/** For gear that changes in battle. Injuries are calculated from `injuryBaseMaxFatigue`, so that changes too, or the next injury would undo it. */
+/** For gear that changes in battle. Injuries start from `injuryBaseMaxFatigue`: without the same change there, the next one would undo it. */
 export function setEquipmentAdjustFatigue<T extends Bearer>(bearer: T, equipment: Equipment): T {
   const relief = offhandFatigueCost(bearer.equipment.offHand) - offhandFatigueCost(equipment.offHand);
   const maxFatigue = Math.max(0, bearer.maxFatigue + relief);

@@ -70,8 +70,8 @@ const imagesFor = (ids: readonly string[]): ReadonlyMap<string, ActorImage> => n
 
 /**
  * Figures and camps. A frame calls `setPlayer` and `beginFrame`, draws the camps, the way, the parties from north to south and the band,
- * and ends with `drawCargo`. `at` is the middle of the tile. The methods return false while a picture is missing; the frame then paints a
- * simple marker.
+ * and ends with `drawCargo`. `at` is the middle of the tile. What has no picture yet isn't drawn: the method returns false, and the frame
+ * paints a simple marker.
  */
 export class WorldMapActors implements MapLayer {
   readonly #camps = imagesFor(campArt.map(({ id }) => id));

@@ -17,7 +17,7 @@ export function drawStamp(context: CanvasRenderingContext2D, stamp: HTMLCanvasEl
 
 const mostNewStamps = 3;
 
-/** Making many stamps holds up a frame, so each makes only a few. The other drawings use their old stamp, scaled, until it is their turn. */
+/** Making many stamps would hold up a frame, so it makes only a few. Other drawings use their old stamp, scaled, until it is their turn. */
 export class StampBudget {
   #left = mostNewStamps;
   /** More stamps were wanted than this frame may make, so another frame must follow. */
