@@ -18,7 +18,7 @@ type GivenUnit = Partial<Omit<CombatUnit, 'stats' | 'equipment'>> & {
   readonly equipment?: Partial<CombatUnit['equipment']>;
 };
 
-/** Steady, bare-handed, whole and rested; 50 in every skill, 10 in defence. */
+/** Steady, bare-handed, unhurt and rested; 50 in every skill, 10 in defence. */
 export function fighter({ stats, equipment, ...given }: GivenUnit = {}): CombatUnit {
   const id = given.id ?? 'fighter';
   return {
@@ -70,7 +70,7 @@ export const battleOf = (units: readonly CombatUnit[], given: Partial<CombatStat
   ...given,
 });
 
-/** Every draw is `luck`, the stores are full, nobody watches. */
+/** Every draw is `luck`, supplies never run out, and nothing is recorded. */
 export function servicesFor(luck = 0.5, given: Partial<BattleServices> = {}): BattleServices {
   const random = given.random ?? (() => luck);
   return {

@@ -44,11 +44,11 @@ export interface CombatState {
   readonly pendingSurroundMoraleEvents?: readonly SurroundMoraleEvent[];
 
   // The course of the battle
-  /** An automatic step (stun, panic, flight) has taken this turn out of the player's hands. Gone with the turn. */
+  /** An automatic step (stun, panic, flight) plays this turn instead of the player. Cleared when the turn changes. */
   readonly automaticTurn?: boolean;
   /** The player ordered the general retreat; it can't be taken back. */
   readonly retreatAllActive?: boolean;
-  /** The whole enemy side runs, and the player has yet to say whether to chase: turns wait for it. */
+  /** The whole enemy side flees, and the player hasn't answered yet whether to chase. No turn goes on before he has. */
   readonly routChoicePending?: boolean;
   readonly routAnnounced?: boolean;
   readonly commanderDeathHandled?: boolean;
@@ -112,11 +112,11 @@ export interface CombatUnit extends Mercenary {
   readonly crossbowLoaded?: boolean;
   readonly surroundMaxAdjacentEnemiesThisRound?: number;
 
-  // Stances and statuses. Where a new one ends depends on when it has to:
-  // - as a round begins, for everybody: `clearRoundFlags`, `beginRound`; `tickQingqiuStatuses` for what foxes do
-  // - as its owner comes on, after a wait once more: `giveTurn`; `openTurn` for what costs him the turn or happens before he acts
-  // - as his turn begins, once a round: `beginTurn`; `bleedAtTurnStart`, which notes the round it was done in
-  // - as his turn ends: `passTurn`
+  // Stances and statuses. A new one has to be ended in one of these functions:
+  // - at the start of a round, for all units: `clearRoundFlags`, `beginRound`; `tickQingqiuStatuses` for charms and bonds
+  // - whenever its unit gets the turn, also again after a wait: `giveTurn`; `openTurn` for what may cost the unit its turn
+  // - at the start of the unit's turn, once a round: `beginTurn`; `bleedAtTurnStart`, which stores the round it ran in
+  // - at the end of the unit's turn: `passTurn`
   readonly isShieldWall?: boolean;
   readonly isHalberdWall?: boolean;
   readonly isRiposte?: boolean;
@@ -133,7 +133,7 @@ export interface CombatUnit extends Mercenary {
   readonly stunnedTurns?: number;
   readonly staggeredUntilRound?: number;
   readonly tauntedById?: string;
-  /** Only in battles that began before a taunt named its author. */
+  /** Only in old records, from before `tauntedById`. */
   readonly taunting?: boolean;
   readonly grabbedTurns?: number;
   readonly regenBlockedTurns?: number;
@@ -263,7 +263,7 @@ export interface EnvironmentNeighbor {
   readonly strength: number;
 }
 
-/** What `buildCombatState` returns: the battle, and what its end must know. */
+/** What `buildCombatState` returns: the battle, and what is needed to settle it afterwards. */
 export interface CombatEncounter {
   readonly combatState: CombatState;
   readonly encounterEnemyName: string;
@@ -301,7 +301,7 @@ export interface EncounterOptions {
   readonly playerAiOverrides?: ReadonlyMap<string, AiType>;
 }
 
-/** A named elite guard that a camp turned out to hold. */
+/** A named elite guard that a camp may have. */
 export interface CampChampion {
   readonly name: string;
   readonly composition: EnemyCompositionUnit;

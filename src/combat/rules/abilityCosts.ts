@@ -10,7 +10,7 @@ import { getMasteryAttackFatigueMult, getWeaponMasteryEffects } from './weaponMa
 
 export * from './weaponMastery';
 
-/** What using an ability or walking a path takes out of a unit. The bar shows these numbers and the battle charges them. */
+/** The action points and fatigue that abilities and paths cost: shown by the action bar, charged by the battle. */
 
 export const isSwapAbility = ({ id }: Pick<Ability, 'id'>): boolean => id.startsWith('SWAP_WEAPONS');
 
@@ -19,7 +19,6 @@ export const isFreeQuickHandsSwap = (unit: CombatUnit, ability: Ability): boolea
 
 const leastAttackAp = 2;
 
-/** For attacks; nothing else is made cheaper by knowing one's weapon. */
 function applyMasteryApCost(unit: CombatUnit, ability: Ability, apCost: number): number {
   if (ability.type !== 'ATTACK') return apCost;
   const { reducedApCost = Infinity, daggerAttackApReduction = 0 } = getWeaponMasteryEffects(unit);
@@ -43,13 +42,14 @@ export function getAbilityApCost(unit: CombatUnit, ability: Ability): number {
   return ability.apCost;
 }
 
-/** What gear spares its wearer of every exertion. */
+/** All fatigue costs are multiplied by this: affixes on worn gear lower them. */
 export const gearFatigueFactor = (unit: CombatUnit): number =>
   Math.max(combatConstants.affixFatigueResistMinMult, 1 - getUnitAffixTotals(unit).fatigueResistPct / 100);
 
-const gemLightness = (unit: CombatUnit): number => Math.max(0, 1 - getGemEffect(unit, 'attackFatigueReductionPct') / 100);
+const gemAttackFatigueFactor = (unit: CombatUnit): number =>
+  Math.max(0, 1 - getGemEffect(unit, 'attackFatigueReductionPct') / 100);
 
-/** Skills that one perk or other makes lighter. */
+/** Skills whose fatigue cost depends on a perk. */
 const lighterSkills: Readonly<Record<string, (unit: CombatUnit, fatigue: number, resistance: number) => number>> = {
   BG_THROW_NET: (unit, fatigue, resistance) =>
     hasPerk(unit, 'throwing_mastery')
@@ -65,12 +65,12 @@ export function getAbilityFatigueCost(unit: CombatUnit, ability: Ability): numbe
   if (isFreeQuickHandsSwap(unit, ability) || !(fatCost > 0)) return 0;
   const resistance = gearFatigueFactor(unit);
   if (ability.type === 'ATTACK') {
-    return Math.floor(fatCost * getMasteryAttackFatigueMult(unit) * resistance * gemLightness(unit));
+    return Math.floor(fatCost * getMasteryAttackFatigueMult(unit) * resistance * gemAttackFatigueFactor(unit));
   }
   return Math.max(0, lighterSkills[ability.id]?.(unit, fatCost, resistance) ?? Math.floor(fatCost * resistance));
 }
 
-/** A master of the bow shoots one hex farther; what else he does reaches as far as anybody's. */
+/** Bow mastery lengthens the range of attacks only. */
 export function abilityRange(unit: CombatUnit, { range, type }: Pick<Ability, 'range' | 'type'>): readonly [number, number] {
   const { bowRangeBonus = 0 } = type === 'ATTACK' ? getWeaponMasteryEffects(unit) : {};
   return bowRangeBonus === 0 ? range : [range[0], range[1] + bowRangeBonus];
@@ -83,7 +83,7 @@ export interface PathCost {
 
 const leastStepCost = 2;
 
-/** From the move costs of the hexes entered. Wounds in the leg make each step dearer, for those given as `unit`. */
+/** From the move costs of the hexes entered. With `unit`, its injuries raise the action points of each step. */
 export function getPathMoveCost(
   hexCosts: readonly number[],
   hasPathfinder: boolean,

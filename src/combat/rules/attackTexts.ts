@@ -17,7 +17,7 @@ export function formatAttackLog(
   return `${opening}${part && `的${part}`}${formatArmorDamageText(damage)}，${formatHpDamageText(damage)}${ending}`;
 }
 
-/** Empty for what has no parts. */
+/** Empty for a ram, which has no head or body. */
 export function formatStruckPart({ hitLocation, isWithoutParts }: DamageResult): string {
   if (isWithoutParts) return '';
   return hitLocation === 'HEAD' ? '头部' : '身体';
@@ -35,7 +35,6 @@ export function formatHpDamageText({ hpDamageDealt, armorDirectDamageMitigated }
   return armorDirectDamageMitigated > 0 ? `${loss}（护甲抵消 ${armorDirectDamageMitigated}）` : loss;
 }
 
-/** Empty while the log leaves out its rolls. */
 export function formatDamageRollDetail(damage: DamageResult): string {
   if (!combatLogSettings.showRollDetails) return '';
   const { hitLocationRoll, hitLocationThreshold, baseDamageRange } = damage;

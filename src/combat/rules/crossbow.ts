@@ -5,14 +5,14 @@ import { type Equipped, resolveUniqueWeaponId } from './equipmentEffects';
 
 type Weapon = ItemInstance | null;
 
-/** The one crossbow that spans itself. */
+/** This unique crossbow never needs reloading. */
 export const isSelfLoading = (weapon: Weapon): boolean => resolveUniqueWeaponId(weapon) === 'w_unique_liannu';
 
 const isCrossbow = (weapon: Weapon): boolean => getWeaponClass(weapon) === 'crossbow';
 
 export const hasCrossbow = ({ equipment }: Equipped): boolean => isCrossbow(equipment.mainHand);
 
-/** Everybody comes to battle with a bolt on the string. */
+/** Crossbows are loaded when a battle begins, so a missing flag means loaded. */
 export const isCrossbowLoaded = ({ crossbowLoaded }: Pick<CombatUnit, 'crossbowLoaded'>): boolean => crossbowLoaded !== false;
 
 export const crossbowLoadedAfterShot = (weapon: Weapon, loaded: boolean): boolean =>

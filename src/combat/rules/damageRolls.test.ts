@@ -20,7 +20,7 @@ it('a weapon deals each of its damages with equal odds; fists 5 to 15', () => {
   expect([getArmorPen(weapon), getArmorPen(null)]).toEqual([0, 0.3]);
 });
 
-it('a free hand lends its weight to a one-handed weapon', () => {
+it('the damage bonus for a free hand needs a one-handed melee weapon and no intact shield', () => {
   const holding = (main: string | null, off: ReturnType<typeof gear> | null) =>
     getsOneHandedNoShieldBonus(fighter({ equipment: { mainHand: main ? gear(main) : null, offHand: off } }));
   const shield = gear('s_buckler');
@@ -65,7 +65,7 @@ describe('the log', () => {
     willKill: true,
   };
 
-  it('tells where a blow went', () => {
+  it('names the part that was hit, and the losses', () => {
     expect(formatAttackLog('甲', '乙', '剑', '劈砍', blow)).toBe(
       '甲 使用 剑施展劈砍，命中乙的头部，头盔耐久 -4（击穿），生命 -7（护甲抵消 2），目标被击杀',
     );
@@ -79,12 +79,12 @@ describe('the log', () => {
     expect(formatDamageRollDetail(strike)).toBe('〔伤害骰12/10-20·结构10%〕');
   });
 
-  it('knows no head or body of a ram', () => {
+  it('names no head or body of a ram', () => {
     const strike: DamageResult = { ...blow, hitLocation: 'BODY', isWithoutParts: true, armorType: null, willKill: false };
     expect(formatAttackLog('甲', '攻城车', '剑', '劈砍', strike)).toBe('甲 使用 剑施展劈砍，命中攻城车，生命 -7（护甲抵消 2）');
   });
 
-  it('rounds its rolls', () => {
+  it('rounds chances', () => {
     expect([68.456, 70].map((baseChance) => formatHitChanceDetail({ baseChance }))).toEqual(['〔命中68.46%〕', '〔命中70%〕']);
     expect(formatRollDetail('击晕率', 75, 42)).toBe('〔击晕75%·骰42〕');
     expect(formatRollDetail('截停', 37.5, 80)).toBe('〔截停38%·骰80〕');

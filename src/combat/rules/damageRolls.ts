@@ -25,7 +25,7 @@ export function rollBaseDamage(
 export const getArmorPen = (weapon: Weapon | null | undefined): number => weapon?.armorPen ?? bareHanded.armorPen;
 export const getArmorDamage = (weapon: Weapon | null | undefined): number => weapon?.armorDmg ?? bareHanded.armorDmg;
 
-/** One weapon and no shield: the free hand lends its weight, even with a net in it. */
+/** A one-handed melee weapon deals more damage without a shield beside it. A net in the other hand doesn't matter. */
 export function getsOneHandedNoShieldBonus(unit: Pick<CombatUnit, 'equipment'>): boolean {
   const { mainHand } = unit.equipment;
   return mainHand != null && !mainHand.twoHanded && !isRangedWeapon(mainHand) && !getIntactShield(unit);
@@ -39,7 +39,7 @@ const damageTags: ReadonlyMap<string, DamageTag> = new Map(
   ),
 );
 
-/** Cut, pierce or blunt: the ability's own way to hurt, else the weapon's. */
+/** The ability's own tag if it has one, else that of the weapon. */
 export const getDamageTag = (unit: Pick<CombatUnit, 'equipment'>, abilityId?: string | null): DamageTag =>
   (abilityId ? damageTags.get(tagKey('ABILITY', abilityId)) : undefined) ??
   damageTags.get(tagKey('WEAPON', getWeaponClass(unit.equipment.mainHand) ?? 'unarmed')) ??

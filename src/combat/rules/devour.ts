@@ -34,7 +34,7 @@ export interface Meal {
   readonly healed: number;
 }
 
-/** A corpse heals, and may make the eater grow: its new flesh is whole. */
+/** Eating a corpse heals, and may raise the growth stage: then maximum HP and HP rise by the same amount. */
 export function devourCorpse(unit: CombatUnit): Meal {
   const eaten = Math.max(0, Math.floor(unit.gorgeStacks ?? 0));
   const gorgeStacks = Math.min(Math.max(0, Math.floor(combatConstants.devourCorpseGorgeMaxStacks)), eaten + 1);

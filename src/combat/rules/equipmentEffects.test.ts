@@ -35,7 +35,7 @@ describe('affixes', () => {
     expect(formatAffixValue({ value: -3, valueType: 'flat' })).toBe('-3');
   });
 
-  it('bring gold from the fallen too, as the roster knows their gear', () => {
+  it('of the fallen raise the gold that is found too, and their gear is read from the roster', () => {
     const greedy = { equipment: { armor: gear('a_cloth', { mainAffix: affix('gold_bonus', 10) }) } };
     const fallen = fighter({ id: 'fallen', isDead: true });
     expect(getPartyGoldBonusPct([fallen, fighter(greedy)], [fighter({ id: 'fallen', ...greedy })])).toBe(20);
@@ -55,14 +55,14 @@ describe('unique pieces', () => {
     expect(named.filter((id) => !equipmentTemplatesById.has(id))).toEqual([]);
   });
 
-  it('are known by any copy of them', () => {
+  it('are recognised by the id of any copy, or else by their name', () => {
     expect(resolveUniqueWeaponId('loot-w_unique_moye-17')).toBe('w_unique_moye');
     expect(resolveUniqueWeaponId({ id: 'w_unique_liannu-inventory-1' })).toBe('w_unique_liannu');
     expect(resolveUniqueWeaponId({ id: 'x', templateId: 'gone', name: '影刺' })).toBe('w_unique_moye');
     expect(resolveUniqueWeaponId('w_unique_forgotten')).toBeNull();
   });
 
-  it('lend their effect to the right slot', () => {
+  it('have the effect that the tables give them', () => {
     const bearer = fighter({ equipment: { offHand: gear('s_unique_xuanwu') } });
     expect(getShieldBlockEffect(bearer)).toMatchObject({ shieldBlockDamageMultiplier: 0.8, shieldBlockDurationTurns: 2 });
     expect(getShieldBlockEffect(fighter({ equipment: { offHand: gear('s_tower') } }))).toBeNull();

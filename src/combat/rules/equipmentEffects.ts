@@ -124,7 +124,7 @@ export const getUniqueItemEffect = (item: NamedItem): UniqueEquipmentEffect | Un
 const findEffect = (item: ItemInstance | null, fits: (effect: UniqueEquipmentEffect) => boolean): UniqueEquipmentEffect | null =>
   getUniqueEquipmentEffects(item).find(fits) ?? null;
 
-/** The banner steadies the band for as long as somebody holds it up. */
+/** The banner's aura works only while the banner is in the main hand. */
 export function bannerFlagsOf({ mainHand }: Equipment): Pick<CombatUnit, 'isBannerman' | 'bannerAuraActive'> {
   const isBannerman = isWarBanner(mainHand);
   return { isBannerman, bannerAuraActive: isBannerman };

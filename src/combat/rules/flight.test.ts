@@ -26,7 +26,7 @@ describe('running away', () => {
     expect(findFleePath(coward, chased)).not.toContainEqual({ q: -13, r: 0 });
   });
 
-  it('is over on the edge, and impossible in a net or a ring', () => {
+  it('ends on the edge, and is impossible in a net or when surrounded', () => {
     expect(findFleePath(runner(-15, 0), battleOf([]))).toEqual([]);
     expect(getFleeDestination(runner(-15, 0), battleOf([]))).toEqual({ q: -15, r: 0 });
     expect(findFleePath(runner(0, 0, { nettedTurns: 1 }), battleOf([]))).toBeNull();
@@ -50,7 +50,7 @@ describe('running away', () => {
   });
 });
 
-it('only who is not pursued can pull himself together', () => {
+it('a fleeing unit can recover only while no enemy is beside it', () => {
   const coward = runner(0, 0);
   const calm = checkFleeRecovery(coward, battleOf([coward, foe({ combatPos: { q: 2, r: 0 } })]), () => 0.99);
   expect(calm?.newMorale).toBe('WAVERING');
@@ -58,7 +58,7 @@ it('only who is not pursued can pull himself together', () => {
   expect(checkFleeRecovery(fighter(), battleOf([fighter()]))).toBeNull();
 });
 
-it('a rallier with the banner reaches farther and lifts the broken higher', () => {
+it('with the rally perk the banner reaches farther and lifts breaking morale higher', () => {
   const plain = getRallyConfig('BANNER_INSPIRE_SKILL', fighter())!;
   const enhanced = getRallyConfig('BANNER_INSPIRE_SKILL', fighter({ perks: ['rally'] }))!;
   expect([plain.range, enhanced.range]).toEqual([4, 6]);
@@ -68,7 +68,7 @@ it('a rallier with the banner reaches farther and lifts the broken higher', () =
   expect(getRallyConfig('SLASH', fighter())).toBeNull();
 });
 
-it('a side is routed when nobody who counts stands and fights', () => {
+it('a side is routed when none of its units that count is still fighting', () => {
   const rabble = [
     foe({ morale: 'FLEEING' }),
     foe({ isDead: true }),

@@ -45,7 +45,7 @@ function measureThreat(unit: CombatUnit, { units }: CombatState): ((hex: Hex) =>
   };
 }
 
-/** The nearest way off the field, turning from the enemy at every fork. */
+/** The shortest way to the edge of the field. Among equally short ones it prefers hexes farther from enemies. */
 function findWayOut(unit: CombatUnit, state: CombatState): Hex[] | null {
   const occupants = unitsByHexCode(state.units);
   const behindGate = getSiegeGateBlockedHexes(state);
@@ -77,7 +77,7 @@ function findWayOut(unit: CombatUnit, state: CombatState): Hex[] | null {
   return null;
 }
 
-/** This turn's steps towards the edge: none for whoever stands on it, null for whoever can't run. */
+/** This turn's steps towards the edge: empty for a unit that stands on it, null for one that can't flee. */
 export function findFleePath(unit: CombatUnit, state: CombatState): readonly Hex[] | null {
   if (!isActiveUnit(unit) || isNetted(unit) || !isInsideBattlefield(unit.combatPos, state)) return null;
   if (isBattlefieldEdgeHex(unit.combatPos, state)) return [];
@@ -92,7 +92,7 @@ export function getFleeDestination(unit: CombatUnit, state: CombatState): Hex | 
   return path && (path.at(-1) ?? unit.combatPos);
 }
 
-/** Running, with nobody at his heels, one may come to his senses. Null when there is nothing to check. */
+/** A fleeing unit may recover while no enemy is near. Null when there is nothing to check. */
 export function checkFleeRecovery(unit: CombatUnit, state: CombatState, random?: BattleRandom): MoraleCheckResult | null {
   if (unit.morale !== 'FLEEING') return null;
   const isPursued = state.units.some(
@@ -108,9 +108,9 @@ export interface RallyConfig {
   readonly abilityId: string;
   readonly displayName: string;
   readonly range: number;
-  /** Steps up for the steady and the wavering. */
+  /** Morale steps up for units that are steady or wavering. */
   readonly defaultBoostSteps: number;
-  /** Steps up for those who break or run. */
+  /** Morale steps up for units that are breaking or fleeing. */
   readonly severeBoostSteps: number;
   readonly rallyEnhanced: boolean;
 }
@@ -154,7 +154,7 @@ export function raiseMorale(morale: MoraleState, steps: number): MoraleState {
   return index < 0 ? morale : moraleFromIndex(clamp(index - steps, 0, index));
 }
 
-/** Nobody who counts is left on the field with his face to the enemy. */
+/** True when every unit of the team that counts is dead, gone or fleeing. */
 export const isTeamRouted = (team: Team, { units }: Pick<CombatState, 'units'>): boolean =>
   !units.some(
     (unit) => unit.team === team && unit.countsForTeamRout !== false && isActiveUnit(unit) && unit.morale !== 'FLEEING',

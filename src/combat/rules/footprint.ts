@@ -5,12 +5,12 @@ import { type Battlefield, canStepBetweenHexes, hexCodeOf, hexDistance, sameHex 
 type Standing = Pick<CombatUnit, 'combatPos' | 'combatFootprintOffsets'>;
 type InPlay = Pick<CombatUnit, 'isDead' | 'hasEscaped'>;
 
-/** In play: neither dead nor off the field. Whoever is not, counts nowhere in the battle. */
+/** In play: neither dead nor escaped. The rules ignore all other units. */
 export const isActiveUnit = (unit: InPlay): boolean => !unit.isDead && !unit.hasEscaped;
 
 const anchorOnly: readonly Hex[] = [{ q: 0, r: 0 }];
 
-/** Truncates, and drops what is no number or there already: offsets come from tables and old saves. */
+/** Truncates offsets, and drops invalid and repeated ones: they come from tables and old saves. */
 const cleanOffsets = remembered((offsets: readonly Hex[]): readonly Hex[] => {
   const cleaned: Hex[] = [];
   for (const offset of offsets) {
@@ -76,7 +76,7 @@ export const unitFootprintDistance = (a: Standing, b: Standing): number =>
     ? Math.min(...getUnitFootprintHexes(b).map((hex) => footprintDistanceToHex(a, hex)))
     : footprintDistanceToHex(a, b.combatPos);
 
-/** The middle of a unit for the eye; fractions of a hex are usual. */
+/** The middle of all its hexes, where a large unit is drawn; often a fraction of a hex. */
 export function getFootprintCenter(unit: Standing): Hex {
   const hexes = getUnitFootprintHexes(unit);
   const average = (pick: (hex: Hex) => number) => hexes.reduce((sum, hex) => sum + pick(hex), 0) / hexes.length;
@@ -105,14 +105,14 @@ function countAdjacent(
   return count;
 }
 
-/** Counts by anchors, not by footprints; with a state, only those who could step over. */
+/** Counts by anchors, not by footprints. With a state, units beyond too large a step in height don't count. */
 export const countAdjacentEnemies = (unit: Neighbour, units: readonly CombatUnit[], state?: Battlefield): number =>
   countAdjacent(unit, units, state, (other) => other.team !== unit.team);
 
 export const countAdjacentAllies = (unit: Neighbour, units: readonly CombatUnit[], state?: Battlefield): number =>
   countAdjacent(unit, units, state, (other) => other.team === unit.team && other.id !== unit.id);
 
-/** Notes how closely everyone is pressed as a round begins, so that only a tighter ring frightens again. */
+/** Stores each unit's adjacent enemies at the start of a round: only more of them cause another morale check. */
 export const updateSurroundCounts = (units: readonly CombatUnit[], state: Battlefield): CombatUnit[] =>
   units.map((unit) => {
     const surroundMaxAdjacentEnemiesThisRound = isActiveUnit(unit) ? countAdjacentEnemies(unit, units, state) : 0;

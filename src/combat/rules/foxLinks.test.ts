@@ -26,7 +26,7 @@ describe('a charm', () => {
     expect([18.5, 19].map(resists)).toEqual([false, true]);
   });
 
-  it('turns only the player’s people, who remember where they came from', () => {
+  it('works only on the player’s units, and keeps their original team', () => {
     const units = [boss, charmer, victim];
     expect(charmUnit(units, 'boss', 'charmer', 2)).toBe(units);
     const twice = charmUnit(change(charmUnit(units, 'boss', 'victim', 2), 'victim', { team: 'PLAYER' }), 'charmer', 'victim', 1);
@@ -40,7 +40,7 @@ describe('a charm', () => {
     expect(find(tickQingqiuStatuses(later), 'victim')).toMatchObject({ team: 'PLAYER', qingqiuCharmSourceId: undefined });
   });
 
-  it('dies with the charmer, and so does the bond of whoever was held twice', () => {
+  it('ends when the fox dies, together with its bond on the same unit', () => {
     const held = linkHexTarget(charmUnit([boss, charmer, victim], 'boss', 'victim', 2), 'boss', 'victim', 2);
     expect(clearOrphanQingqiuLinks(held)).toBe(held);
     const free = clearOrphanQingqiuLinks(change(held, 'boss', { isDead: true }));
@@ -51,7 +51,7 @@ describe('a charm', () => {
 describe('a bond', () => {
   const bound = linkHexTarget([boss, victim], 'boss', 'victim', 2);
 
-  it('names who bleeds for the boss until its rounds are over', () => {
+  it('makes a unit take the boss’s damage until its rounds are over', () => {
     expect(getHexLinkTarget({ units: bound }, find(bound, 'boss'))?.id).toBe('victim');
     const last = tickQingqiuStatuses(bound);
     expect(find(last, 'victim').qingqiuHexTurns).toBe(1);
@@ -59,13 +59,13 @@ describe('a bond', () => {
     expect(getHexLinkTarget({ units: over }, find(over, 'boss'))).toBeNull();
   });
 
-  it('ends with the victim’s life', () => {
+  it('ends when the bound unit dies', () => {
     const after = clearOrphanQingqiuLinks(change(bound, 'victim', { isDead: true }));
     expect(find(after, 'boss').qingqiuHexTargetId).toBeUndefined();
   });
 });
 
-it('after the battle everybody is who he was', () => {
+it('after the battle every unit has its original team and no links', () => {
   const held = linkHexTarget(charmUnit([boss, victim], 'boss', 'victim', 9), 'boss', 'victim', 9);
   const home = restoreCharmedTeams(held);
   expect(home.map(({ team }) => team)).toEqual(['ENEMY', 'PLAYER']);

@@ -4,8 +4,8 @@ import type { CombatState, CombatUnit, Team } from '../types';
 import { isActiveUnit } from './footprint';
 
 /**
- * The foxes of Qingqiu hold people in two ways: a charmed unit fights for the other side for a while, and a unit bound by the
- * nine-tailed boss bleeds in its place. Both links name each other's ends, and neither outlives its holder.
+ * The foxes of Qingqiu have two kinds of links (`Charm` and `Hex` in names): a charmed unit fights for the other side for some
+ * rounds, and a unit bound by the nine-tailed boss takes the boss's damage. Both end when the fox that made them falls or leaves.
  */
 
 type Units = readonly CombatUnit[];
@@ -21,7 +21,7 @@ export const isCharmed = ({ qingqiuCharmSourceId, qingqiuCharmTurns = 0 }: Comba
 
 export const getOriginalTeam = ({ qingqiuOriginalTeam, team }: CombatUnit): Team => qingqiuOriginalTeam ?? team;
 
-/** The same list when the change left everybody as he was. */
+/** Returns the same list when no unit changed. */
 function changeEach(units: Units, change: (unit: CombatUnit) => CombatUnit): Units {
   const changed = units.map(change);
   return changed.some((unit, place) => unit !== units[place]) ? changed : units;
@@ -35,7 +35,7 @@ export interface CharmResistance {
   readonly effectiveResolve: number;
 }
 
-/** `bannerAuraMod` is what the banner takes off a morale check, so 0 or less: here it strengthens the will instead. */
+/** `bannerAuraMod` is what the banner takes off the difficulty of a morale check, so 0 or less. Here it is added to resolve. */
 export function rollCharmResistance(
   target: Pick<CombatUnit, 'stats'>,
   bannerAuraMod: number,
@@ -49,7 +49,7 @@ export function rollCharmResistance(
   return { success: roll >= needed, roll, randomRoll, difficulty: needed, effectiveResolve };
 }
 
-/** Only the player's people can be turned. Charmed anew, one still remembers whose side he was on at first. */
+/** Only units on the player's side can be charmed. A second charm keeps the original team of the first. */
 export const charmUnit = (units: Units, sourceId: string, targetId: string, turns: number): Units =>
   changeEach(units, (unit) =>
     unit.id === targetId && isActiveUnit(unit) && unit.team === 'PLAYER'
@@ -87,7 +87,7 @@ export const linkHexTarget = (units: Units, bossId: string, targetId: string, tu
 const isBoundTo = (unit: CombatUnit | undefined, bossId: string): unit is CombatUnit =>
   unit !== undefined && isActiveUnit(unit) && unit.qingqiuHexSourceId === bossId && (unit.qingqiuHexTurns ?? 0) > 0;
 
-/** Who takes the boss's wounds. */
+/** The unit that takes the boss's damage, if one is bound. */
 export function getHexLinkTarget({ units }: Pick<CombatState, 'units'>, boss: CombatUnit): CombatUnit | null {
   if (boss.qingqiuHexTargetId === undefined || !isNineTailBoss(boss)) return null;
   const target = units.find((unit) => unit.id === boss.qingqiuHexTargetId);
@@ -103,8 +103,8 @@ export function breakHexLink(units: Units, bossId: string): Units {
   });
 }
 
-/** Everything that one fox holds is free, those who were both charmed and bound included. */
-const releaseCharmsBy = (units: Units, sourceId: string): Units =>
+/** Ends all charms and bonds of one fox. A unit may be under both. */
+const releaseLinksBy = (units: Units, sourceId: string): Units =>
   changeEach(units, (unit) => {
     if (unit.id === sourceId) return letGo(unit);
     const awake = unit.qingqiuCharmSourceId === sourceId ? freeFromCharm(unit) : unit;
@@ -126,7 +126,7 @@ export function clearOrphanQingqiuLinks(units: Units): Units {
       ...(binder !== undefined && !binders.has(binder) ? [binder] : []),
     ]),
   );
-  const released = [...orphaned].reduce(releaseCharmsBy, units);
+  const released = [...orphaned].reduce(releaseLinksBy, units);
   const withoutFallen = changeEach(released, (unit) =>
     unit.qingqiuHexSourceId !== undefined && !isActiveUnit(unit) ? freeFromHex(unit) : unit,
   );
@@ -148,7 +148,7 @@ function passRound(unit: CombatUnit): CombatUnit {
   return qingqiuCharmTurns === 0 ? freeFromCharm(later) : { ...later, qingqiuCharmTurns };
 }
 
-/** A new round begins: cooldowns, charms and bonds are a round older. */
+/** Counts down cooldowns, charms and bonds at the start of a round. */
 export function tickQingqiuStatuses(units: Units): Units {
   const aged = changeEach(clearOrphanQingqiuLinks(units), passRound);
   return aged.filter(isNineTailBoss).reduce((list: Units, boss) => {
@@ -160,7 +160,7 @@ export function tickQingqiuStatuses(units: Units): Units {
   }, aged);
 }
 
-/** The battle is over: everybody is who he was. */
+/** For the end of a battle: removes all links and gives every unit its original team. */
 export const restoreCharmedTeams = (units: Units): Units =>
   changeEach(units, (unit) =>
     hasLink(unit) || unit.qingqiuOriginalTeam !== undefined

@@ -20,7 +20,7 @@ export interface HealingResult {
 
 const needsCare = (member: Mercenary): boolean => member.hp < member.maxHp || getActiveInjuries(member).length > 0;
 
-/** The gravest wounds first, then who is nearest to death. */
+/** The worst injuries first, then the lowest share of HP. */
 const getHealingCareOrder = (mercenaries: readonly Mercenary[]): Mercenary[] =>
   mercenaries
     .filter(needsCare)
@@ -39,7 +39,7 @@ function recover(member: Mercenary, days: number): Mercenary {
   if (active.length === 0) return member;
   const temporaryInjuries = active
     .map(({ instance }) => ({ ...instance, remainingRecoveryDays: instance.remainingRecoveryDays - days }))
-    // What floating point leaves of a healed wound.
+    // Floating point may leave a tiny remainder of a healed injury.
     .filter((injury) => injury.remainingRecoveryDays > 0.0001);
   return { ...member, temporaryInjuries };
 }
@@ -49,7 +49,7 @@ const starve = (member: Mercenary, rng: RandomSource): Mercenary => ({
   hp: Math.max(1, member.hp - 2 - Math.floor(rng() * 3)),
 });
 
-/** Half a day passes over the band. */
+/** Half a day of healing, or of starving. */
 export function applyDailyHealing(
   mercenaries: readonly Mercenary[],
   medicine: number,
@@ -84,7 +84,7 @@ export function applyDailyHealing(
   };
 }
 
-/** What a city's healer asks for making a member whole; 0 when nothing ails him. */
+/** A city healer's price for full HP and the end of all temporary injuries. */
 export function getTreatmentCost(member: Mercenary): number {
   const wounds = getActiveInjuries(member).reduce((sum, { instance, template }) => {
     const { initialRecoveryDays: initial, remainingRecoveryDays: remaining } = instance;
@@ -96,7 +96,7 @@ export function getTreatmentCost(member: Mercenary): number {
 export const getCheatedDeathChance = (): number => injuryRules.cheatedDeathChance;
 export const getCheatedDeathRestDays = (): number => injuryRules.cheatedDeathRestDays;
 
-/** The scar of a man who should have died: one that fits the blow if there is any he doesn't have yet. */
+/** The permanent injury of a member who survived a deadly blow: one he doesn't have yet, which fits the blow if possible. */
 export function rollPermanentInjuryTrait(
   currentTraitIds: readonly string[],
   fatalContext?: FatalInjuryContext | null,

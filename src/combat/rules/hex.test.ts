@@ -65,13 +65,13 @@ describe('heights', () => {
     expect(step(far, layout)).toEqual(expected);
   });
 
-  it('mean nothing to arrows', () => {
+  it('don’t stop shots', () => {
     expect(canReachAcrossHeight({ terrainGrid: grid(cell(9)) }, at(0, 0), at(1, 0), true)).toBe(true);
   });
 });
 
 describe('footprints', () => {
-  it('drop doubles and what is no number', () => {
+  it('drop repeated and invalid offsets', () => {
     const broken = { q: 'here' as unknown as number, r: 1 };
     expect(getUnitFootprintOffsets({ combatFootprintOffsets: [at(0, 0), at(0, 0), at(1, 0.7), broken] })).toEqual([
       at(0, 0),
@@ -80,7 +80,7 @@ describe('footprints', () => {
     expect(getUnitFootprintOffsets({ combatFootprintOffsets: [broken] })).toEqual([at(0, 0)]);
   });
 
-  it('are what is near, hit and stood on, even where they leave out the anchor', () => {
+  it('decide which hexes are occupied and how near a unit is, even when the anchor isn’t one of them', () => {
     const gate = fighter({ combatFootprintOffsets: [at(1, 0), at(2, 0)] });
     expect(unitOccupiesHex(gate, at(0, 0))).toBe(false);
     expect(unitFootprintDistance(gate, foe({ combatPos: at(4, 0) }))).toBe(2);
@@ -88,7 +88,7 @@ describe('footprints', () => {
   });
 });
 
-it('who fell or left is neither found nor counted', () => {
+it('dead and escaped units are neither found nor counted', () => {
   const centre = fighter();
   const gone = [
     foe({ id: 'dead', combatPos: at(1, 0), isDead: true }),

@@ -66,7 +66,7 @@ export const distanceToBattlefieldEdge = ({ q, r }: Hex, state: Battlefield): nu
 export const isInsideBattlefield = (position: Hex, state: Battlefield): boolean =>
   distanceToBattlefieldEdge(position, state) >= 0;
 
-/** Whoever flees leaves the battle from these hexes. */
+/** Fleeing units leave the battle from these hexes. */
 export const isBattlefieldEdgeHex = (position: Hex, state: Battlefield): boolean =>
   distanceToBattlefieldEdge(position, state) === 0;
 
@@ -80,8 +80,8 @@ const cellsByCode = remembered((grid: ReadonlyMap<string, unknown>): readonly un
 });
 
 /**
- * The cell of a hex, without its text key. The cells are indexed at the first question about a grid:
- * a changed grid is a new grid.
+ * Finds the cell of a hex without building its text key. Each grid is indexed once,
+ * so a grid must never be edited in place.
  */
 export const cellAt = <Cell>(grid: ReadonlyMap<string, Cell> | undefined, hex: Hex): Cell | undefined =>
   grid && (cellsByCode(grid)[hexCodeOf(hex)] as Cell | undefined);
@@ -95,12 +95,12 @@ function stepHeight({ siege, terrainGrid }: Battlefield, hex: Hex): number {
 export const canStepBetweenHexes = (state: Battlefield, from: Hex, to: Hex): boolean =>
   Math.abs(stepHeight(state, to) - stepHeight(state, from)) <= combatConstants.maxTraversableHeightStep;
 
-/** Siege maps of the older layout have stairs everywhere: there, movement knows no heights. */
+/** On siege maps of the older layout units climb any height, as if there were stairs everywhere. */
 const movesFreelyAcrossHeights = (state: Battlefield): boolean => state.siege !== undefined && !isBorderSiege(state);
 
 export const canMoveAcrossHeight = (state: Battlefield, from: Hex, to: Hex): boolean =>
   movesFreelyAcrossHeights(state) || canStepBetweenHexes(state, from, to);
 
-/** Arrows know no heights; blades, leaps and sweeps do. */
+/** `ignoreHeight` is for shots. Melee attacks, leaps and sweeps reach only where a unit could step. */
 export const canReachAcrossHeight = (state: Battlefield, from: Hex, to: Hex, ignoreHeight = false): boolean =>
   ignoreHeight || canStepBetweenHexes(state, from, to);

@@ -42,7 +42,7 @@ describe('a blow', () => {
     expect(strike(fighter({ stats: { meleeSkill } }), foe({ combatPos: at(1, 0), stats: { meleeDefense } })).final).toBe(final);
   });
 
-  it('finds a netted man half open', () => {
+  it('meets less defence, shield and shield wall on a netted target', () => {
     const target = foe({
       combatPos: at(1, 0),
       nettedTurns: 1,
@@ -53,7 +53,7 @@ describe('a blow', () => {
     expect(strike(fighter(), target)).toMatchObject({ targetDefense: 11, shieldDef: 11, shieldWallDef: 8 });
   });
 
-  it('with a flail goes round the shield, not round the wall of shields; a broken shield gives neither', () => {
+  it('with a flail ignores the shield, but not the shield wall; a broken shield gives neither', () => {
     const flail = fighter({ equipment: { mainHand: gear('w_flail_1') } });
     const behind = (durability: number) =>
       foe({ combatPos: at(1, 0), isShieldWall: true, equipment: { offHand: shield({ durability }) } });
@@ -66,13 +66,13 @@ describe('a blow', () => {
     expect(strike(fighter(), gate, 'TWO_HANDED_FLAIL_SWEEP')).toMatchObject({ final: 100, chanceWithoutShield: 100 });
   });
 
-  it('with the sword that never fails keeps a floor', () => {
+  it('with one unique sword has a minimum chance', () => {
     const master = fighter({ stats: { meleeSkill: 30 }, equipment: { mainHand: gear('w_unique_chunjun', { hitChanceMod: 0 }) } });
     const target = foe({ combatPos: at(1, 0), stats: { meleeDefense: 0 } });
     expect(strike(master, target)).toMatchObject({ cappedFinal: 30, guaranteedFinal: 75, final: 75 });
   });
 
-  it('gains from a trick without a line of its own', () => {
+  it('gains from the feint perk', () => {
     const [plain, tricky] = [[], ['bg_trick_feint']].map((perks) => strike(fighter({ perks }), beside));
     expect(tricky!.rawFinal - plain!.rawFinal).toBe(5);
   });
@@ -92,7 +92,7 @@ describe('a shot', () => {
     expect(strike(archer(), foe({ combatPos: at(hexes, 0) }), ability).distancePenalty).toBe(penalty);
   });
 
-  it('meets only what a shield does against arrows, and the skill behind it', () => {
+  it('meets only the ranged bonus of a shield, and that of the shield perk', () => {
     const behind = (perks: string[]) =>
       foe({ combatPos: at(2, 0), perks, equipment: { offHand: shield({ rangedBonus: 0, defenseBonus: 15 }) } });
     expect([[], ['shield_expert']].map((perks) => strike(archer(), behind(perks)).shieldDef)).toEqual([0, 3]);
@@ -128,14 +128,14 @@ describe('a ring around the target', () => {
   });
 });
 
-it('a lone wolf is not kept company by those who ran', () => {
+it('the lone wolf perk ignores allies who have left the field', () => {
   const wolf = fighter({ perks: ['lone_wolf'] });
   const company = (given: Partial<CombatUnit>) =>
     strike(wolf, beside, undefined, [fighter({ id: 'friend', combatPos: at(-2, 0), ...given })]);
   expect([company({}).baseSkill, company({ hasEscaped: true }).baseSkill]).toEqual([50, 57]);
 });
 
-it('wolves hunt better near their leader, who leads himself too', () => {
+it('wolves hit better near their pack leader, and so does he', () => {
   const wolf = (id: string, q: number, aiConfig: string) =>
     foe({ id, combatPos: at(q, 0), unitType: 'BEAST', aiConfig: [aiConfig] });
   const prey = fighter({ combatPos: at(1, 0) });
@@ -158,7 +158,7 @@ describe('abilities', () => {
     expect(strike(attacker, beside, ability).rawFinal - strike(attacker, beside).rawFinal).toBe(change);
   });
 
-  it('a long shaft is clumsy at arm’s length until it is mastered', () => {
+  it('a long-hafted weapon hits worse at 1 hex until it is mastered', () => {
     const chop = { ...abilitiesById.get('CHOP')!, range: [1, 2] as const };
     const penalty = (weapon: string, perks: string[], hexes = 1) =>
       reachWeaponAdjacentPenalty(fighter({ perks, equipment: { mainHand: gear(weapon) } }), chop, hexes);
@@ -171,7 +171,7 @@ describe('abilities', () => {
   });
 });
 
-it('nets and weariness slow a man down', () => {
+it('nets and fatigue lower initiative', () => {
   expect(getEffectiveInitiative(fighter({ nettedTurns: 1, stats: { initiative: 80 } }))).toBe(44);
   expect(getEffectiveInitiative(fighter({ fatigue: 40, perks: ['relentless'], stats: { initiative: 80 } }))).toBe(60);
 });

@@ -32,11 +32,11 @@ export * from './hitPerks';
 /** Every term of a chance to hit, in percent points, as the preview lists them. */
 export interface HitChanceBreakdown {
   readonly final: number;
-  /** The same blow if the target's shield gave nothing: tells a parried blow from a plain miss. */
+  /** The chance if the target's shield gave nothing. It tells a blow stopped by the shield from a plain miss. */
   readonly chanceWithoutShield: number;
   readonly rawFinal: number;
   readonly cappedFinal: number;
-  /** After the weapon's floor and the gate's certainty, before `postClampHitPenalty`. */
+  /** After the minimum of a unique weapon and the certain hit on a gate, before `postClampHitPenalty`. */
   readonly guaranteedFinal: number;
   readonly postClampHitPenalty: number;
   readonly baseSkill: number;
@@ -52,7 +52,7 @@ export interface HitChanceBreakdown {
   readonly surroundBonus: number;
   readonly beastPackAuraBonus: number;
   readonly adaptationBonus: number;
-  /** Tricks learned before the war. */
+  /** From perks of the attacker's background. */
   readonly backgroundBonus: number;
   readonly extraHitMod: number;
   readonly abilityHitPenalty: number;
@@ -94,7 +94,7 @@ export const canTargetWithAbility = (
 
 // The attacker
 
-/** What a unit brings to every blow, whomever it strikes. */
+/** The attacker's terms that don't depend on the target. */
 const offenceOf = remembered((unit: CombatUnit) => {
   const { mainHand } = unit.equipment;
   return {
@@ -120,7 +120,7 @@ function backgroundBonus(attacker: CombatUnit, target: CombatUnit): number {
 
 // The target's defence
 
-/** Whoever has leapt lies open for a while. */
+/** The defence that a unit lacks for some turns after a leap. */
 export function vulnerabilityOf(unit: CombatUnit): number {
   if ((unit.qiongqiVulnerableTurns ?? 0) <= 0) return 0;
   return getAiBehaviorConfig(unit)?.vulnerableDefensePenalty ?? combatConstants.qiongqiVulnerableDefensePenalty;
@@ -129,7 +129,7 @@ export function vulnerabilityOf(unit: CombatUnit): number {
 const withParry = (defense: number, parryPct: number): number =>
   parryPct > 0 ? defense + Math.floor((defense * parryPct) / 100) : defense;
 
-/** What protects a unit from every blow, whoever strikes. */
+/** The target's terms that don't depend on the attacker. */
 const defenceOf = remembered((unit: CombatUnit) => {
   const netFactor = getNetDefenseFactor(unit);
   const parryPct = getUnitAffixTotals(unit).parryBonusPct;
@@ -177,7 +177,7 @@ function shieldDefOf(attacker: CombatUnit, target: CombatUnit, abilityId: string
 
 // Where they stand
 
-/** Friends around the target make the blow easier, as long as they could strike it too. */
+/** Each ally of the attacker beside the target raises the chance, unless too large a step in height parts them. */
 export function computeSurroundBonus(attacker: CombatUnit, target: CombatUnit, state: Omit<HitState, 'difficulty'>): number {
   if (hasUnderdog(target)) return 0;
   let helpers = 0;
@@ -199,7 +199,7 @@ export function computeSurroundBonus(attacker: CombatUnit, target: CombatUnit, s
 
 const carriesShield = ({ equipment }: CombatUnit): boolean => equipment.offHand?.type === 'SHIELD';
 
-/** Shield beside shield, the ring closes less tightly. */
+/** The target's perk `bg_formation_guard` lowers the bonus while an ally with a shield stands beside him. */
 function surroundBonusOf(attacker: CombatUnit, target: CombatUnit, state: HitState): number {
   const bonus = computeSurroundBonus(attacker, target, state);
   const isGuarded =
@@ -214,7 +214,7 @@ const packLeaders = remembered((units: readonly CombatUnit[]) =>
   }),
 );
 
-/** The strongest leader close by counts, and a leader follows himself. */
+/** The strongest pack leader nearby counts. A leader gets his own bonus too. */
 function packAuraBonusOf(attacker: CombatUnit, { units }: HitState): number {
   if (attacker.unitType !== 'BEAST') return 0;
   let best = 0;
@@ -239,7 +239,7 @@ function terrainModOf(terrain: TerrainHitModifiers | null | undefined, isRanged:
   return isRanged ? 0 - (terrain.defRangedDefMod ?? 0) : (terrain.atkMeleeAtkMod ?? 0) - (terrain.defMeleeDefMod ?? 0);
 }
 
-/** A long shaft is clumsy at arm's length, unless its bearer has mastered it. */
+/** Some weapons that reach 2 hexes hit worse at 1 hex, unless their bearer has mastered them. */
 export function reachWeaponAdjacentPenalty(
   unit: CombatUnit,
   ability: Pick<Ability, 'id' | 'type' | 'range'>,
@@ -303,7 +303,7 @@ const sumOfTerms = (terms: HitChanceBreakdown): number =>
   terms.masteryHitPenalty -
   (terms.abilityHitPenalty - terms.postClampHitPenalty);
 
-/** What no defence takes away: the gate can't dodge, one sword seldom misses. */
+/** Melee attacks always hit the gate, and one unique sword has a minimum chance, whatever the defence. */
 function guaranteed(chance: number, attacker: CombatUnit, target: CombatUnit, isRanged: boolean): number {
   if (!isRanged && target.combatRole === 'SIEGE_GATE') return 100;
   return Math.max(capChance(chance), offenceOf(attacker).weaponId === uniqueWeapons.floorId ? uniqueWeapons.floor : 0);

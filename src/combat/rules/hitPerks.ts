@@ -9,10 +9,9 @@ import { hasPerk } from './perkEffects';
 
 /** What perks change about hitting and being hit. */
 
-/** In battle or in camp. */
+/** A unit in battle, or a member in camp. */
 type Fighter = Mercenary & Pick<CombatUnit, 'nettedTurns'>;
 
-/** The shield that still stands between its bearer and a blow. */
 export const getIntactShield = ({ equipment: { offHand } }: Pick<CombatUnit, 'equipment'>): ItemInstance | null =>
   offHand?.type === 'SHIELD' && offHand.durability > 0 ? offHand : null;
 
@@ -36,7 +35,7 @@ export const isLoneWolfActive = (unit: CombatUnit, state: Pick<CombatState, 'uni
 
 export const getLoneWolfMult = (): number => 1 + getPerkEffectValue('lone_wolf', 'allStatMult');
 
-/** What the turns are ordered by: a tired man is late, a netted one later. */
+/** Decides the order of turns. Fatigue and nets lower it. */
 export function getEffectiveInitiative(unit: Fighter): number {
   const spared = hasPerk(unit, 'relentless') ? getPerkEffectValue('relentless', 'fatigueInitPenaltyReduce') : 0;
   return Math.floor(Math.max(0, unit.stats.initiative - unit.fatigue * (1 - spared)) * getNetInitiativeFactor(unit));

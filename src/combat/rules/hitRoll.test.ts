@@ -27,7 +27,7 @@ describe('the help that players get', () => {
   });
 });
 
-describe('bent luck', () => {
+describe('the chance that rises with each miss', () => {
   it.each([
     [5, 0.0038017],
     [25, 0.0847441],
@@ -37,7 +37,7 @@ describe('bent luck', () => {
     expect(prdCoefficient(percent).coefficient).toBeCloseTo(coefficient, 6);
   });
 
-  it('knows how many misses a stream has behind it', () => {
+  it('has the odds of how many misses a new stream starts with', () => {
     const odds = prdCoefficient(50).stationaryCdf;
     expect(odds).toHaveLength(4);
     [0.5, 0.848948, 0.98706, 1].forEach((total, misses) => expect(odds[misses]).toBeCloseTo(total, 5));
@@ -56,7 +56,7 @@ describe('bent luck', () => {
     expect(Math.max(...streams.map((stream) => stream.maxMissStreak))).toBeLessThanOrEqual(11);
   });
 
-  it('draws where a new stream stands, then only the blows', () => {
+  it('takes one extra draw when a stream begins', () => {
     const roller = new CombatHitRandom();
     const { labels, random } = scripted(0.4, 0.5, 0.61, 0.9);
     const rolls = [1, 2, 3].map(() => roller.roll(enemy, player, 50, 'NORMAL', 'hit', random));
@@ -68,14 +68,14 @@ describe('bent luck', () => {
     ]);
   });
 
-  it('rolls certain and hopeless blows plainly', () => {
+  it('isn’t used for chances of 0 and 100 %', () => {
     const roller = new CombatHitRandom();
     const sure = roller.roll(player, enemy, 100, 'EASY', 'hit', () => 0.999);
     const hopeless = roller.roll(player, enemy, -5, 'EASY', 'hit', () => 0);
     expect([sure.isHit, sure.mode, hopeless.isHit, roller.snapshot().failures]).toEqual([true, 'INDEPENDENT', false, {}]);
   });
 
-  it('lays a miss over the range above the shown chance', () => {
+  it('maps a miss onto the range above the shown chance', () => {
     const plain = new CombatHitRandom(null, { ...combatHitRandomConfig, prdEnabled: false });
     expect(plain.roll(enemy, player, 40, 'NORMAL', 'hit', () => 0.7).defenseRoll).toBeCloseTo(70, 9);
     const bent = new CombatHitRandom().roll(enemy, player, 40, 'NORMAL', 'hit', scripted(0, 0.8).random);

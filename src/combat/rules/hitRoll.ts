@@ -5,7 +5,7 @@ import { requireNumbers } from '../../data/table/settings';
 import { rawRows } from '../../data/table/tables';
 import type { BattleRandom, CombatUnit, Team } from '../types';
 
-/** How chances become hits: whether streaks are bent back, and how far players are helped. */
+/** How chances become hits: whether streaks are kept short, and how much the player is helped. */
 export interface HitRandomPolicy {
   readonly prdEnabled: boolean;
   readonly assistMinChance: number;
@@ -46,7 +46,7 @@ export interface HitCheck {
   readonly effectiveChance: number;
   readonly roll: number;
   readonly isHit: boolean;
-  /** The miss as a roll against the shown chance: tells whether it was the shield that saved the target. */
+  /** A miss converted to a roll against the shown chance, which tells whether the shield stopped the blow. */
   readonly defenseRoll: number;
   readonly failuresBefore: number;
   readonly failuresAfter: number;
@@ -94,7 +94,7 @@ export function applyMissAssist(
 }
 
 interface PrdTable {
-  /** The chance of a hit grows by this with every try since the last one. */
+  /** The chance grows by this with every try since the last hit. */
   readonly coefficient: number;
   /** Cumulative odds of how many misses a long-running stream has behind it. */
   readonly stationaryCdf: readonly number[];
@@ -165,7 +165,7 @@ function countCheck(before: HitStatistics, check: HitCheck): HitStatistics {
   };
 }
 
-/** Lays the part of the roll that misses over the range above the shown chance. */
+/** Maps a roll that missed onto the range above the shown chance. */
 const missAsDefenseRoll = (roll: number, base: number, effective: number): number =>
   Math.min(100, Math.max(base + 1e-9, base + ((100 - base) * (roll - effective)) / (100 - effective)));
 
@@ -232,7 +232,7 @@ export class CombatHitRandom {
     return check;
   }
 
-  /** A new stream starts as if it had long been running, else every first blow would be a poor one. */
+  /** A new stream starts as if it had long been running, else every unit's first attack would have too low a chance. */
   #failuresOf(streamKey: string, chance: number, label: string, random: BattleRandom): number {
     const known = this.#state.failures[streamKey];
     if (known !== undefined) return known;
@@ -254,7 +254,7 @@ export class CombatHitRandom {
   }
 }
 
-/** For chances that are no attack: stopping a mover, stuns, nets. */
+/** For chances other than attacks: stopping a mover, stuns, nets. */
 export function rollPercentHit(chance: number, random: RandomSource = Math.random): { isHit: boolean; roll: number } {
   const roll = Math.floor(random() * 100) + 1;
   return { isHit: roll <= chance, roll };

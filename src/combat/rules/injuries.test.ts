@@ -30,7 +30,7 @@ const rolled = (share: number, weapon: string, perks: string[] = [], draw = 0.5)
   })?.template.id;
 
 describe('a wound', () => {
-  it('takes a blow that is heavy enough, lighter from those who cripple', () => {
+  it('needs a blow that is heavy enough, less so with the perk crippling_strikes', () => {
     expect([14, 15].map((share) => rolled(share, 'w_sword_1'))).toEqual([undefined, 'temp_flesh_wound']);
     expect([10, 11].map((share) => rolled(share, 'w_sword_1', ['crippling_strikes']))).toEqual([undefined, 'temp_flesh_wound']);
   });
@@ -46,7 +46,7 @@ describe('a wound', () => {
     expect(roll?.instance).toMatchObject({ initialRecoveryDays: 4.5, remainingRecoveryDays: 4.5, inflictedDay: 4 });
   });
 
-  it('never touches the undead, nor a head behind the lacquered face', () => {
+  it('never befalls the undead, nor a head under the unique mask', () => {
     const masked = foe({ equipment: { helmet: gear('h_unique_lacquer_face') } });
     const prevented: string[] = [];
     const options = { rng: () => 0, day: 1, onPrevented: ({ effectId }: { effectId: string }) => prevented.push(effectId) };
@@ -73,8 +73,8 @@ describe('three wounds at most', () => {
   });
 });
 
-describe('what wounds take', () => {
-  it('multiplies, and comes back when a medic numbs it', () => {
+describe('the penalties of injuries', () => {
+  it('are multiplied, and end while a medic numbs the injury', () => {
     const cut = fighter({
       stats: { meleeDefense: 20 },
       temporaryInjuries: [wound('temp_flesh_wound'), wound('temp_deep_cut'), wound('of an old save')],
@@ -85,7 +85,7 @@ describe('what wounds take', () => {
     expect(numbed.stats.meleeDefense).toBe(18);
   });
 
-  it('remembers a shield dropped since', () => {
+  it('are calculated without the fatigue cost of a shield dropped since', () => {
     const shield = gear('s_round', { fatigueCost: 8 });
     const hurt = applyInjuryStats(fighter({ equipment: { offHand: shield }, temporaryInjuries: [wound('temp_dazed')] }));
     const bare = setEquipmentAdjustFatigue(hurt, { ...hurt.equipment, offHand: null });
@@ -107,11 +107,11 @@ describe('half a day of healing', () => {
     expect(mercenaries[2]?.temporaryInjuries[0]?.remainingRecoveryDays).toBe(6 - 0.625);
   });
 
-  it('goes faster under a good roof, up to a limit', () => {
+  it('is faster with the stronghold’s bonus and medicine, up to a limit', () => {
     expect(getInjuryRecoveryPerHalfDay(99, true)).toBeCloseTo(0.7);
   });
 
-  it('lets the hungry waste away, but not die', () => {
+  it('costs HP without food, but never kills', () => {
     const { mercenaries, medicineRemaining } = applyDailyHealing([hurt('thin', 3), hurt('fat', 100)], 50, {
       isStarving: true,
       rng: () => 0.9,
@@ -126,16 +126,16 @@ describe('half a day of healing', () => {
   });
 });
 
-it('the healer asks for missing blood and for what is left of a wound', () => {
+it('the healer’s price counts missing HP and what is left of an injury', () => {
   expect(getTreatmentCost(fighter({ hp: 90, temporaryInjuries: [wound('temp_dazed', 3, 4)] }))).toBe(98);
   expect(getTreatmentCost(fighter())).toBe(0);
 });
 
-it('every scar is a trait', () => {
+it('every permanent injury is a trait', () => {
   expect(permanentInjuryTraits.filter(({ traitId }) => !traitsById.has(traitId))).toEqual([]);
 });
 
-it('whoever cheats death keeps a scar that fits the blow, while he has none of them yet', () => {
+it('a deadly blow survived leaves a permanent injury that fits it and is new to the member', () => {
   const crushed = { hitLocation: 'HEAD', damageTag: 'BLUNT' } as const;
   expect(rollPermanentInjuryTrait([], crushed, () => 0)).toBe('injury_skull_crack');
   expect(rollPermanentInjuryTrait(['injury_skull_crack'], crushed, () => 0.99)).toBe('injury_shell_shocked');

@@ -25,7 +25,7 @@ type Wounded = Injured & Pick<CombatUnit, 'backgroundMedicalSuppressedInjuryId'>
 
 const noPenalties = Object.fromEntries(injuryMultiplierKeys.map((key) => [key, 1])) as InjuryMultipliers;
 
-/** All wounds together, but for the one that a field medic has numbed. */
+/** All injuries together, except the one that a field medic has numbed. */
 export function getInjuryStatMultipliers(unit: Wounded): InjuryMultipliers {
   const felt = getActiveInjuries(unit).filter(({ instance }) => instance.instanceId !== unit.backgroundMedicalSuppressedInjuryId);
   if (felt.length === 0) return noPenalties;
@@ -36,13 +36,13 @@ export function getInjuryStatMultipliers(unit: Wounded): InjuryMultipliers {
 export const applyInjuryMoveApCost = (apCost: number, unit: Wounded): number =>
   Math.ceil(apCost * getInjuryStatMultipliers(unit).moveApCostMult);
 
-/** The least that a wound leaves of a stat. */
+/** Injuries lower no stat below these. */
 export const leastStats: Stats = { meleeSkill: 1, rangedSkill: 1, meleeDefense: 0, rangedDefense: 0, resolve: 1, initiative: 1 };
 
-/** A hair above the product, so that 0.85 × 20 counts as 17 whatever the floating point says. */
+/** The tiny addition makes halves round up even where floating point puts the product just below. */
 export const weaken = (base: number, factor: number, least: number): number => Math.max(least, Math.round(base * factor + 1e-9));
 
-/** Always reckons from what the unit was before its wounds, so a wound healed or numbed gives everything back. */
+/** Always calculates from the stats before any injury, so a healed or numbed injury leaves no loss behind. */
 export function applyInjuryStats(unit: CombatUnit): CombatUnit {
   const { injuryBaseStats = unit.stats, injuryBaseMaxFatigue = unit.maxFatigue } = unit;
   const multipliers = getInjuryStatMultipliers(unit);
@@ -72,7 +72,7 @@ interface InjuryPlace {
   readonly outcome: InjuryOutcome;
 }
 
-/** Where a new wound goes: in place of its like, at the end, or over the lightest of three. Null when all three are as bad. */
+/** A new injury replaces one of its kind, else fills a free place, else replaces a lighter one. Null when it can't. */
 function placeFor(template: TemporaryInjuryTemplate, unit: Injured): InjuryPlace | null {
   const active = getActiveInjuries(unit);
   const same = active.findIndex((injury) => injury.template.id === template.id);
@@ -101,7 +101,7 @@ export interface InjuryRollOptions {
   /** The day of the world. */
   readonly day: number;
   readonly instanceIdFactory?: () => string;
-  /** Told which piece of gear kept the target whole. */
+  /** Gets the effect of the gear that prevented an injury. */
   readonly onPrevented?: (effect: UniqueEquipmentEffect) => void;
 }
 
@@ -112,7 +112,7 @@ export interface RolledInjury {
   readonly outcome: InjuryOutcome;
 }
 
-/** The gravest wounds that such a blow can leave. */
+/** Of the injuries that such a blow can cause, the most severe. */
 function possibleInjuries(
   attacker: CombatUnit,
   target: CombatUnit,
@@ -132,7 +132,7 @@ function possibleInjuries(
   return candidates.filter((template) => injurySeverityRank[template.severity] === gravest);
 }
 
-/** Null when the blow leaves no wound. The draws (which, how long, id) are made all the same once there was one to choose. */
+/** Null when the blow leaves no injury. Even if gear prevents it, its kind, duration and id have been drawn by then. */
 export function rollTemporaryInjury(
   attacker: CombatUnit,
   target: CombatUnit,

@@ -3,7 +3,7 @@ import { choice, indexById, list, number, readTable, text } from '../../data/tab
 import type { TemporaryInjury } from '../../people/types';
 import type { DamageTag, HitLocation } from '../types';
 
-/** What wounds there are, and which of them somebody carries. */
+/** The kinds of injuries, and those that a person has. */
 
 export const injurySeverityRank = { LIGHT: 1, MODERATE: 2, SEVERE: 3 } as const;
 export type InjurySeverity = keyof typeof injurySeverityRank;
@@ -47,7 +47,7 @@ export type TemporaryInjuryTemplate = (typeof temporaryInjuryTemplates)[number];
 
 export const temporaryInjuryTemplatesById = indexById(temporaryInjuryTemplates);
 
-/** The scars that a man who cheated death may keep; each is a trait. */
+/** What a member who survived a deadly blow may keep. Each is a trait. */
 export const permanentInjuryTraits = readTable(
   'permanent_injury_traits',
   { traitId: text(), hitLocations: list(), damageTags: list(), weight: number() },
@@ -70,7 +70,7 @@ const readInjuries = remembered((injuries: readonly TemporaryInjury[]): readonly
   }),
 );
 
-/** Wounds that still hurt. */
+/** Without healed ones, and those of kinds that no longer exist. */
 export const getActiveInjuries = ({ temporaryInjuries }: Injured): readonly ActiveInjury[] => readInjuries(temporaryInjuries);
 
 export const getValidTemporaryInjuries = (unit: Injured): readonly TemporaryInjury[] =>

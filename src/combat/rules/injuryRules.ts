@@ -1,6 +1,6 @@
 import { requireNumbers } from '../../data/table/settings';
 
-/** The numbers of wounds and healing; the game doesn't start without one of them. */
+/** The numbers of injuries and healing. The game doesn't start when one of them is missing. */
 export const injuryRules = requireNumbers(
   'injury_rules',
   [

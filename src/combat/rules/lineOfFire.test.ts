@@ -48,14 +48,14 @@ describe('on the way', () => {
     expect(obstructions(archer, target, [], { ...fence, '4,0': ['WALL_WALK', 2] }).obstructionBlockChance).toBe(0);
   });
 
-  it('a friend at the archer’s side leans out of the way, an enemy doesn’t', () => {
+  it('a friend right beside the archer never catches the shot, an enemy may', () => {
     const near = { ...target, combatPos: at(2, 0) };
     const beside = (make: typeof fighter) => obstructions(archer, near, [make({ id: 'beside', combatPos: at(1, 0) })]);
     expect(beside(fighter).obstructionCandidates).toHaveLength(0);
     expect(beside(foe).obstructionCandidates).toHaveLength(1);
   });
 
-  it('skill and the right ring find the gap', () => {
+  it('the perk bullseye lowers the chances that something else is hit', () => {
     const marksman = fighter({ perks: ['bullseye'] });
     expect([lineOfFireBlockChance(marksman, true), scatterChance(marksman), lineOfFireBlockChance(marksman, false)]).toEqual([
       0.5, 0.5, 0,
@@ -68,19 +68,19 @@ describe('a miss', () => {
   const scatters = (aim: CombatUnit, defenseRoll = 99, shooter = archer, others = [bystander]) =>
     rollScatter(shooter, aim, battleOf([shooter, aim, ...others]), 40, defenseRoll, () => 0.2);
 
-  it('flies on into whoever stands beside the target, from 3 hexes on', () => {
+  it('may hit a unit beside the target, from 3 hexes on', () => {
     expect([scatters(target), scatters(target, 99, archer, [])]).toEqual([true, false]);
     expect(scatters({ ...target, combatPos: at(2, 0) }, 99, archer, [foe({ id: 'b', combatPos: at(3, 0) })])).toBe(false);
   });
 
-  it('that a shield turned stays there', () => {
+  it('stopped by the shield hits nobody else', () => {
     const shield = gear('s_buckler', { rangedBonus: 10 });
     const covered = { ...target, equipment: { ...target.equipment, offHand: shield } };
     expect([60, 61].map((roll) => scatters(covered, roll))).toEqual([false, true]);
     expect([90, 91].map((roll) => scatters({ ...covered, isShieldWall: true }, roll))).toEqual([false, true]);
   });
 
-  it('of an enemy spares his own side', () => {
+  it('of an enemy never hits his own side', () => {
     const enemyArcher = foe({ id: 'enemy-archer' });
     const victim = fighter({ id: 'victim', combatPos: at(4, 0) });
     expect(scatters(victim, 99, enemyArcher, [bystander])).toBe(false);

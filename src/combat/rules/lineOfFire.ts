@@ -30,7 +30,7 @@ export interface SightBlocker {
   readonly height: number;
 }
 
-/** Something beside the target, on the shooter's side. */
+/** A unit or object beside the target, nearer to the shooter. */
 export type ObstructionCandidate =
   | { readonly kind: 'UNIT'; readonly pos: Hex; readonly weight: number; readonly unit: CombatUnit }
   | { readonly kind: 'TERRAIN'; readonly pos: Hex; readonly weight: number; readonly terrainType: string };
@@ -88,7 +88,7 @@ export function getSightBlockers(from: Hex, to: Hex, grid: Grid): SightBlocker[]
       const cell = cellAt(grid, pos);
       if (!cell || !combatTerrainTypes.get(cell.type)?.blocksLineOfSight) return [];
       const height = cellHeight(cell);
-      // Whoever stands as high as the wall can be seen over it.
+      // A target as high as the wall can be seen over it.
       const isOverlooked = cell.type === 'CITY_WALL' && height <= targetHeight;
       return height < eyeLine || isOverlooked ? [] : [{ pos, terrainType: cell.type, height }];
     });
@@ -96,7 +96,7 @@ export function getSightBlockers(from: Hex, to: Hex, grid: Grid): SightBlocker[]
 
 // What catches the shot
 
-/** A unit covers whoever stands behind it, friend and foe alike, unless it is the shooter's friend right beside him. */
+/** Units of both teams may catch the shot, except an ally right beside the shooter. */
 export function findObstructionCandidates(
   shooter: CombatUnit,
   target: CombatUnit,
@@ -144,7 +144,7 @@ export function scatterChance(shooter: CombatUnit): number {
   return toChanceFraction(chance * Math.max(0, getPerkEffectValue('bullseye', 'scatterChanceMult', 1)));
 }
 
-/** Only the player's own arrows find friends. */
+/** A stray shot of the player's units may hit their own side; one of the enemy's can't, by the present table. */
 function getScatterCandidates(shooter: CombatUnit, target: CombatUnit, { units }: Pick<CombatState, 'units'>): CombatUnit[] {
   if (hexDistance(shooter.combatPos, target.combatPos) <= combatConstants.lineOfFireMinDistance) return [];
   const sparesFriends = shooter.team !== 'PLAYER' && combatConstants.scatterNonPlayerAvoidFriendly > 0;
@@ -157,7 +157,7 @@ function getScatterCandidates(shooter: CombatUnit, target: CombatUnit, { units }
   );
 }
 
-/** A miss that the shield turned stays where it is. */
+/** A shot that the shield stopped can't hit anybody else. */
 function isTurnedByShield(target: CombatUnit, finalChance: number, defenseRoll: number): boolean {
   const shield = getIntactShield(target);
   if (!shield) return false;

@@ -27,7 +27,7 @@ const noDraw = () => {
 const many = (count: number, make: typeof fighter, given: Partial<CombatUnit> = {}) =>
   Array.from({ length: count }, (_, index) => make({ id: `${make.name}-${index}`, combatPos: at(-10 + index, 10), ...given }));
 
-describe('the weight of a situation', () => {
+describe('the difficulty of a check', () => {
   const man = fighter({ id: 'man' });
   const weight = (others: readonly CombatUnit[], unit = man) =>
     computeMoraleDifficulty(unit, battleOf([unit, ...others]), 'SURROUNDED');
@@ -50,7 +50,7 @@ describe('the weight of a situation', () => {
     expect(weight(others)).toBe(difficulty);
   });
 
-  it('is lighter near the banner, for the player only', () => {
+  it('is lower near the banner, for the player only', () => {
     const banner = fighter({ id: 'banner', isBannerman: true, stats: { resolve: 55 }, combatPos: at(4, 0) });
     const state = battleOf([man, banner, foe()]);
     expect([man, banner, foe()].map((unit) => getBannerAuraMoraleMod(unit, state))).toEqual([-5, -5, 0]);
@@ -73,25 +73,25 @@ describe('a check', () => {
     expect(alone(resolve)).toMatchObject({ difficulty: 45, roll: resolve, newMorale });
   });
 
-  it('of a ring drops one step at most', () => {
+  it('for being surrounded costs one step at most', () => {
     expect(alone(0, 'SURROUNDED').newMorale).toBe('WAVERING');
   });
 
-  it('is no matter for the fearless, and lost for the fleeing, without a draw', () => {
+  it('always succeeds for the undead and fails for the fleeing, without a draw', () => {
     const undead = fighter({ unitType: 'UNDEAD' });
     expect(rollMoraleCheck(undead, battleOf([undead]), 'TERROR', noDraw)).toMatchObject({ success: true, roll: 999 });
     const coward = fighter({ morale: 'FLEEING' });
     expect(rollMoraleCheck(coward, battleOf([coward]), 'TERROR', noDraw)).toMatchObject({ success: false, newMorale: 'FLEEING' });
   });
 
-  it('can bring a man back', () => {
+  it('can end a flight', () => {
     expect(alone(99, 'TURN_START', { morale: 'FLEEING' }).newMorale).toBe('WAVERING');
     expect(alone(99, 'ENEMY_KILLED', { morale: 'FLEEING' }).newMorale).toBe('BREAKING');
     expect(alone(0, 'TURN_START', { morale: 'FLEEING' }).newMorale).toBe('FLEEING');
   });
 });
 
-it('one blow frightens once, however far it goes', () => {
+it('a blow past two thresholds causes one check', () => {
   const hurt = fighter({ hp: 20 });
   const state = battleOf([hurt]);
   expect(checkHeavyDamageMorale(hurt, 60, state, undefined, bestLuck)).toMatchObject({ trigger: 'HEAVY_DAMAGE' });
@@ -104,7 +104,7 @@ it('a kill makes the steady confident for certain', () => {
   expect(checkEnemyKilledMorale(proud, battleOf([proud]), noDraw)).toBeNull();
 });
 
-it('a death is felt nearby, and by all once half the side lies dead; not by those who left', () => {
+it('a death makes allies nearby check their morale, and all of them once half the side is dead', () => {
   const dead = fighter({ id: 'dead', isDead: true });
   const near = fighter({ id: 'near', combatPos: at(3, 0) });
   const far = fighter({ id: 'far', combatPos: at(9, 0) });
@@ -119,7 +119,7 @@ describe('fear that spreads', () => {
   const line = (...morale: CombatUnit['morale'][]) =>
     morale.map((state, index) => fighter({ id: `${index}`, morale: state, combatPos: at(index * 3, 0), stats: { resolve: 0 } }));
 
-  it('runs down the line, asks nobody twice and leaves the state it was given alone', () => {
+  it('passes on to the neighbours of all who flee, checks nobody twice and doesn’t edit the state', () => {
     const units = line('FLEEING', 'BREAKING', 'BREAKING', 'STEADY', 'STEADY');
     const state = battleOf(units);
     const results = checkChainFear(units[0]!, state, worstLuck);
@@ -131,7 +131,7 @@ describe('fear that spreads', () => {
     expect(state.units[1]!.morale).toBe('BREAKING');
   });
 
-  it('is not undone by what a man had answered before', () => {
+  it('is not undone by a better result rolled before it', () => {
     const units = line('BREAKING', 'BREAKING');
     const result = (unit: CombatUnit, newMorale: CombatUnit['morale']): MoraleCheckResult => ({
       unitId: unit.id,
@@ -150,7 +150,7 @@ describe('fear that spreads', () => {
     expect(updatedUnits.map(({ morale }) => morale)).toEqual(['FLEEING', 'FLEEING']);
   });
 
-  it('needs enough ears for a cry', () => {
+  it('by a cry of terror needs enough targets', () => {
     const ghost = foe({ unitType: 'UNDEAD' });
     const state = battleOf([ghost, fighter({ combatPos: at(2, 0), stats: { resolve: 0 } })]);
     expect(applyTerror(ghost, state, 3, 2, undefined, noDraw)).toMatchObject({ targets: [], updatedUnits: state.units });
@@ -168,14 +168,14 @@ it('the defenders of a city lose heart with their commander, once he is dead', (
   expect(fallOf(true)).toEqual(['STEADY', 'BREAKING', 'STEADY']);
 });
 
-describe('a closing ring', () => {
+describe('being surrounded', () => {
   const victim = (given: Partial<CombatUnit> = {}) =>
     foe({ id: 'victim', stats: { resolve: 0 }, surroundMaxAdjacentEnemiesThisRound: 1, ...given });
   const first = fighter({ id: 'first', combatPos: at(-1, 0) });
   const mover = fighter({ id: 'mover', combatPos: at(1, 0) });
   const closeIn = (state: CombatState, from = at(2, 0)) => applySurroundMoraleChecks(state, 'mover', from, worstLuck);
 
-  it('frightens when it is tighter than any this round, and says so once', () => {
+  it('causes a check, and one event, with more adjacent enemies than before in the round', () => {
     const after = closeIn(battleOf([victim(), first, mover]));
     expect(after.units[0]).toMatchObject({ morale: 'WAVERING', surroundMaxAdjacentEnemiesThisRound: 2 });
     expect(after.pendingSurroundMoraleEvents).toMatchObject([
@@ -184,7 +184,7 @@ describe('a closing ring', () => {
     expect(closeIn(after)).toBe(after);
   });
 
-  it('frightens nobody by shuffling about, nor those who know no fear', () => {
+  it('causes no check when the mover was adjacent before, nor for units immune to fear', () => {
     const state = battleOf([victim(), first, mover]);
     expect(closeIn(state, at(1, -1))).toBe(state);
     const fearless = closeIn(battleOf([victim({ aiConfig: ['MORALE_IMMUNE'] }), first, mover]));
@@ -193,7 +193,7 @@ describe('a closing ring', () => {
   });
 });
 
-it('only panic costs turns', () => {
+it('only breaking morale may cost a turn', () => {
   expect(rollMoraleSkipAction({ morale: 'BREAKING' }, () => 0.249)).toEqual({ shouldSkip: true, roll: 25, chance: 0.25 });
   expect(rollMoraleSkipAction({ morale: 'BREAKING' }, () => 0.25).shouldSkip).toBe(false);
   expect(rollMoraleSkipAction({ morale: 'WAVERING' }, noDraw).shouldSkip).toBe(false);

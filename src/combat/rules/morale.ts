@@ -1,4 +1,4 @@
-/** Nerve in battle: the states and what they do, who checks and when, how fear spreads, and how it is told. */
+/** Morale in battle: its states and their effects, who checks it and when, how fear spreads, and how the log tells it. */
 export * from './moraleStates';
 export * from './moraleChecks';
 export * from './moraleSpread';

@@ -25,7 +25,7 @@ export interface MoraleCheckResult {
   readonly newMorale: MoraleState;
   readonly trigger: MoraleTrigger;
   readonly success: boolean;
-  /** Resolve and luck together; 999 for those who know no fear. */
+  /** Resolve plus the random roll; 999 for units immune to fear. */
   readonly roll: number;
   readonly randomRoll: number;
   /** 0 where nothing was rolled. */
@@ -33,21 +33,21 @@ export interface MoraleCheckResult {
 }
 
 export interface MoraleContext {
-  /** Whoever closed the ring, for a SURROUNDED check. */
+  /** For a SURROUNDED check: the enemy whose move caused it. */
   readonly sourceUnit?: CombatUnit;
 }
 
 export const platformRandom: BattleRandom = () => Math.random();
 
-/** Gates and rams have no nerves to lose, and frighten nobody by falling. */
-export const hasNerves = (unit: CombatUnit): boolean => !unit.isCombatStructure;
+/** Gates and rams have no morale, and nobody checks his when they are destroyed. */
+export const hasMorale = (unit: CombatUnit): boolean => !unit.isCombatStructure;
 
 export const isMoraleImmune = (unit: Pick<CombatUnit, 'unitType' | 'aiConfig'>): boolean =>
   unit.unitType === 'UNDEAD' || unit.aiConfig?.includes('MORALE_IMMUNE') === true;
 
 // What weighs on a unit
 
-/** Everyone with nerves, seen from one of them. */
+/** The units with morale, sorted by what they are to one of them. */
 interface Company {
   readonly everyone: readonly CombatUnit[];
   readonly allies: readonly CombatUnit[];
@@ -55,7 +55,7 @@ interface Company {
 }
 
 function companyOf(unit: CombatUnit, state: CombatState): Company {
-  const everyone = state.units.filter(hasNerves);
+  const everyone = state.units.filter(hasMorale);
   const active = everyone.filter(isActiveUnit);
   return {
     everyone,
@@ -98,7 +98,7 @@ const triggerMods: Readonly<Record<MoraleTrigger, (state: CombatState, context: 
   SURROUNDED: (_, { sourceUnit }) => combatConstants.moraleTriggerSurroundedMod + getSurroundThreatMod(sourceUnit),
 };
 
-/** How much worse (or better) it is to be ringed in by this one. */
+/** A boss or a strong unit makes a SURROUNDED check harder than a weak one does. */
 function getSurroundThreatMod(source?: CombatUnit): number {
   if (!source) return combatConstants.moraleSurroundThreatNormalMod;
   if (source.isBossUnit) return combatConstants.moraleSurroundThreatBossMod;
@@ -110,7 +110,7 @@ function getSurroundThreatMod(source?: CombatUnit): number {
     : combatConstants.moraleSurroundThreatNormalMod;
 }
 
-/** The nearest thing to courage that can be carried: 0 or less, from the most resolute bannerman close by. */
+/** What a war banner nearby takes off the difficulty, so 0 or less. The bannerman with the most resolve counts. */
 export function getBannerAuraMoraleMod(unit: CombatUnit, state: Pick<CombatState, 'units'>): number {
   if (unit.team !== 'PLAYER' || !isActiveUnit(unit)) return 0;
   const comforts = state.units
@@ -120,7 +120,7 @@ export function getBannerAuraMoraleMod(unit: CombatUnit, state: Pick<CombatState
   return 0 - Math.max(0, ...comforts);
 }
 
-/** Checks that can only help don't ask who stands around. */
+/** These checks can only raise morale. Adjacent units don't count for them. */
 const isHopeful = (trigger: MoraleTrigger): boolean => trigger === 'TURN_START' || trigger === 'ENEMY_KILLED';
 
 function pressedMod(unit: CombatUnit, state: CombatState, { everyone }: Company): number {
@@ -200,7 +200,7 @@ const resultFor = (unit: CombatUnit, trigger: MoraleTrigger, outcome: Outcome): 
   ...outcome,
 });
 
-/** A tie holds the line. */
+/** A roll equal to the difficulty succeeds. */
 export function rollMoraleCheck(
   unit: CombatUnit,
   state: CombatState,
@@ -231,8 +231,8 @@ export function checkAllyDeathMorale(
   state: CombatState,
   random: BattleRandom = platformRandom,
 ): MoraleCheckResult[] {
-  if (!hasNerves(deadUnit)) return [];
-  const side = state.units.filter((unit) => unit.team === deadUnit.team && hasNerves(unit));
+  if (!hasMorale(deadUnit)) return [];
+  const side = state.units.filter((unit) => unit.team === deadUnit.team && hasMorale(unit));
   const isMassacre = deadShare(side) >= combatConstants.moraleMassCasualtyThreshold;
   return side
     .filter((unit) => unit.id !== deadUnit.id && isActiveUnit(unit))
@@ -248,7 +248,7 @@ const heavyDamageThresholds: readonly number[] = [
   combatConstants.moraleHeavyDamageThresholdLow,
 ];
 
-/** `unit` as it is after the blow. However far it fell, it checks once. */
+/** `unit` is as it is after the blow. One blow causes one check, even when HP fall below both thresholds. */
 export function checkHeavyDamageMorale(
   unit: CombatUnit,
   hpBeforeHit: number,
@@ -260,7 +260,7 @@ export function checkHeavyDamageMorale(
   return thresholds.some(fellBelow) ? rollMoraleCheck(unit, state, 'HEAVY_DAMAGE', random) : null;
 }
 
-/** A kill cheers the steady for certain, the shaken perhaps. */
+/** A steady killer always becomes confident. Those with lower morale roll for it. */
 export function checkEnemyKilledMorale(
   killer: CombatUnit,
   state: CombatState,

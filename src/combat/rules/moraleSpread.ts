@@ -3,15 +3,15 @@ import type { MoraleState } from '../../people/types';
 import type { BattleRandom, CombatState, CombatUnit, Hex, SurroundMoraleEvent, Team } from '../types';
 import { countAdjacentAllies, countAdjacentEnemies, isActiveUnit } from './footprint';
 import { canStepBetweenHexes, hexDistance } from './hex';
-import { hasNerves, isMoraleImmune, type MoraleCheckResult, platformRandom, rollMoraleCheck } from './moraleChecks';
+import { hasMorale, isMoraleImmune, type MoraleCheckResult, platformRandom, rollMoraleCheck } from './moraleChecks';
 import { getMoraleIndex } from './moraleStates';
 
 const withMorale = (units: readonly CombatUnit[], unitId: string, morale: MoraleState): readonly CombatUnit[] =>
   units.map((unit) => (unit.id === unitId && unit.morale !== morale ? { ...unit, morale } : unit));
 
 /**
- * The allies of a unit that broke, and theirs in turn, deepest first. Nobody is asked twice,
- * and whoever runs weighs on those asked after him.
+ * Allies near a unit that began to flee check their morale. When one of them flees too, those near him check next.
+ * Nobody checks twice, and each one who flees makes the later checks harder.
  */
 export function checkChainFear(
   fleeingUnit: CombatUnit,
@@ -45,13 +45,13 @@ export function checkChainFear(
 
 const worseOf = (a: MoraleState, b: MoraleState): MoraleState => (getMoraleIndex(a) > getMoraleIndex(b) ? a : b);
 
-/** A result rolled before its unit's nerve changed again can't give that nerve back. */
+/** When a unit's morale has changed since the check was rolled, the worse of the two counts. */
 const settledMorale = (unit: CombatUnit, { previousMorale, newMorale }: MoraleCheckResult): MoraleState =>
   unit.morale === previousMorale ? newMorale : worseOf(unit.morale, newMorale);
 
 export interface AppliedMorale {
   readonly updatedUnits: readonly CombatUnit[];
-  /** The checks that others had to make because somebody broke. */
+  /** The checks of others that followed because a unit began to flee. */
   readonly chainResults: readonly MoraleCheckResult[];
 }
 
@@ -84,7 +84,7 @@ export interface Terror extends AppliedMorale {
   readonly results: readonly MoraleCheckResult[];
 }
 
-/** A cry that everyone of a side hears within a radius; too few listeners, and it isn't worth the breath. */
+/** All units of a side within the radius check their morale. With fewer than `minTargets` of them nothing happens. */
 export function applyTerror(
   source: CombatUnit,
   state: CombatState,
@@ -101,7 +101,7 @@ export function applyTerror(
   return { targets, results, ...applyMoraleResults(state, results, random) };
 }
 
-/** The defenders' nerve when the man they defend falls. */
+/** In a siege, all defenders check their morale when their commander has died. */
 export function applyCommanderDeathMorale(
   state: CombatState,
   random: BattleRandom = platformRandom,
@@ -109,13 +109,13 @@ export function applyCommanderDeathMorale(
   const commander = state.siege && state.units.find(({ id }) => id === state.siege?.commanderUnitId);
   if (!commander?.isDead) return { state, results: [] };
   const results = state.units
-    .filter((unit) => unit.team === 'ENEMY' && unit.id !== commander.id && hasNerves(unit) && isActiveUnit(unit))
+    .filter((unit) => unit.team === 'ENEMY' && unit.id !== commander.id && hasMorale(unit) && isActiveUnit(unit))
     .map((unit) => rollMoraleCheck(unit, state, 'COMMANDER_DEATH', random));
   const { updatedUnits, chainResults } = applyMoraleResults(state, results, random);
   return { state: { ...state, units: updatedUnits }, results: [...results, ...chainResults] };
 }
 
-// The closing ring
+// Being surrounded
 
 const buildSurroundMoraleEvent = (
   state: CombatState,
@@ -141,10 +141,10 @@ const buildSurroundMoraleEvent = (
   isChain,
 });
 
-const keepsItsHead = (unit: CombatUnit | undefined): unit is CombatUnit =>
+const isFighting = (unit: CombatUnit | undefined): unit is CombatUnit =>
   unit !== undefined && isActiveUnit(unit) && unit.morale !== 'FLEEING';
 
-/** Those whom the move brought the mover next to. */
+/** Enemies that the mover stands beside now, but didn't before the move. */
 function newlyEngaged(mover: CombatUnit, fromHex: Hex, state: CombatState): CombatUnit[] {
   const reaches = (from: Hex, unit: CombatUnit) =>
     hexDistance(from, unit.combatPos) === 1 && canStepBetweenHexes(state, from, unit.combatPos);
@@ -153,7 +153,7 @@ function newlyEngaged(mover: CombatUnit, fromHex: Hex, state: CombatState): Comb
   );
 }
 
-/** One newly engaged unit looks around: only a ring tighter than any this round frightens it. */
+/** A newly engaged unit checks its morale only with more adjacent enemies than it has had before in this round. */
 function checkSurrounded(
   state: CombatState,
   mover: CombatUnit,
@@ -161,7 +161,7 @@ function checkSurrounded(
   random: BattleRandom,
 ): { state: CombatState; events: readonly SurroundMoraleEvent[] } {
   const target = state.units.find(({ id }) => id === targetId);
-  if (!keepsItsHead(target)) return { state, events: [] };
+  if (!isFighting(target)) return { state, events: [] };
   const enemies = countAdjacentEnemies(target, state.units, state);
   const allies = countAdjacentAllies(target, state.units, state);
   const known = target.surroundMaxAdjacentEnemiesThisRound ?? Math.max(0, enemies - 1);
@@ -182,7 +182,7 @@ function checkSurrounded(
   return { state: after, events: [buildSurroundMoraleEvent(state, mover, result, enemies, allies), ...chainEvents] };
 }
 
-/** After a unit has moved from `fromHex`: those it now stands next to may lose heart. The events wait in the state to be told. */
+/** To be called after a unit has moved from `fromHex`. The results wait in `pendingSurroundMoraleEvents` to be shown. */
 export function applySurroundMoraleChecks(
   state: CombatState,
   moverId: string,
@@ -190,7 +190,7 @@ export function applySurroundMoraleChecks(
   random: BattleRandom = platformRandom,
 ): CombatState {
   const mover = state.units.find(({ id }) => id === moverId);
-  if (!keepsItsHead(mover)) return state;
+  if (!isFighting(mover)) return state;
 
   let current = state;
   const queued = new Map((state.pendingSurroundMoraleEvents ?? []).map((event) => [event.id, event]));

@@ -20,7 +20,7 @@ const groupLabels: Readonly<Record<MoraleState, string>> = {
 };
 const worstFirst = [...moraleLevels].reverse();
 
-/** One line for a batch of checks; where a unit checked more than once, the last word counts. */
+/** One line for a batch of checks. Where a unit checked more than once, its last result counts. */
 export function formatMoraleChanges(
   results: readonly MoraleCheckResult[],
   showUnchanged: boolean,

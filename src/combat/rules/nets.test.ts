@@ -23,7 +23,7 @@ describe('escaping a net', () => {
   });
 });
 
-it('nets catch ordinary people only', () => {
+it('ghosts, structures, and large, dead or netted units can’t be netted', () => {
   const wide = [
     { q: 0, r: 0 },
     { q: 1, r: 0 },
@@ -39,7 +39,7 @@ it('nets catch ordinary people only', () => {
   expect(slippery.map(canBeNetted)).toEqual([false, false, false, false, false]);
 });
 
-it('a thrown net weighs on nobody', () => {
+it('a thrown net no longer costs its thrower fatigue', () => {
   const thrower = fighter({ maxFatigue: 98, equipment: { offHand: gear('n_plain') } });
   expect(dropNetFromOffHand(thrower)).toMatchObject({ maxFatigue: 100, equipment: { offHand: null } });
   const shielded = fighter({ equipment: { offHand: gear('s_round') } });

@@ -69,7 +69,7 @@ export interface NetEscape {
   readonly target: CombatUnit;
 }
 
-/** Whoever struggles by himself is both rescuer and target. */
+/** A unit that tries to free itself is both rescuer and target. */
 export function rollNetEscape(rescuer: CombatUnit, target: CombatUnit, random: RandomSource): NetEscape {
   const chance = getNetEscapeChance(rescuer, target);
   const roll = random() * 100;

@@ -21,13 +21,13 @@ const armored = (armor: number, helmet: number) => ({
 });
 
 describe('as the battle begins', () => {
-  it('a colossus grows once, wounds and all', () => {
+  it('the perk colossus raises HP and maximum HP once', () => {
     const grown = applyColossus(fighter({ hp: 100, maxHp: 120, perks: ['colossus'] }));
     expect(grown).toMatchObject({ hp: 130, maxHp: 150 });
     expect(applyColossus(grown)).toBe(grown);
   });
 
-  it('minds and backs grow stronger', () => {
+  it('perks raise resolve and maximum fatigue', () => {
     expect(applyFortifiedMind(fighter({ perks: ['fortified_mind'] })).stats.resolve).toBe(62);
     const porter = fighter({ perks: ['brawny', 'bg_labor_load'], equipment: armored(20, 7) });
     expect(applyBrawny(porter).maxFatigue).toBe(108);
@@ -45,14 +45,14 @@ it.each([
   expect(checkNineLives({ ...cat, nineLivesUsed: true }, damage).adjustedDamage).toBe(damage);
 });
 
-it('nimbleness fades as armour gets heavier', () => {
+it('the perk nimble protects less the heavier the armour is', () => {
   const factor = (penalty: number) => getNimbleDamageMult(fighter({ perks: ['nimble'], equipment: armored(penalty, 0) }));
   expect(factor(15)).toBe(0.4);
   expect(factor(30)).toBeCloseTo(0.68, 2);
   expect(factor(60)).toBe(1);
 });
 
-it('factors of damage name their conditions', () => {
+it('damage factors of perks apply only under their conditions', () => {
   const deepCut = {
     instanceId: 'i',
     templateId: 'temp_deep_cut',
@@ -68,7 +68,7 @@ it('factors of damage name their conditions', () => {
   expect([at(1), at(2), at(3)]).toEqual([1.3, 1.15, 1]);
 });
 
-it('a long weapon wins defence with every hit, up to five', () => {
+it('a two-handed weapon gains defence with every hit, up to five', () => {
   const lancer = fighter({ perks: ['reach_advantage'], equipment: { mainHand: gear('w_pole_1') } });
   expect(updateReachAdvantage(lancer, 2)).toBe(10);
   expect(updateReachAdvantage({ ...lancer, reachAdvantageBonus: 20 }, 2)).toBe(25);
@@ -76,7 +76,7 @@ it('a long weapon wins defence with every hit, up to five', () => {
 });
 
 describe('a new round', () => {
-  it('wipes what lasts a round and counts the rest down', () => {
+  it('ends what lasts a round and counts the rest down', () => {
     const shock = { effectId: 'x', name: '震腕', damageMultiplier: 0.8, remainingTurns: 2 };
     const raging = fighter({ perks: ['berserk'], berserkTriggeredThisRound: true, shieldBlockDamageReduction: shock });
     expect(getBerserkApOnKill(raging)).toBe(0);
@@ -87,7 +87,7 @@ describe('a new round', () => {
     expect(clearRoundFlags(next).shieldBlockDamageReduction).toBeUndefined();
   });
 
-  it('lets those with fire in their blood act first', () => {
+  it('lets units with adrenaline act first', () => {
     const units = [fighter({ id: 'a' }), fighter({ id: 'b', adrenalineActive: true }), fighter({ id: 'c' })];
     expect(moveAdrenalineUnitsFirst(['c', 'a', 'b'], units)).toEqual(['b', 'c', 'a']);
   });

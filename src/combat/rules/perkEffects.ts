@@ -13,7 +13,7 @@ export interface Learned {
 
 export const hasPerk = ({ perks }: Learned, perkId: string): boolean => perks !== undefined && perks.includes(perkId);
 
-/** A perk's number for those who hold it. */
+/** The perk's number, or 0 without the perk. */
 const ifHeld = (unit: Learned, perkId: string, effectKey: string): number =>
   hasPerk(unit, perkId) ? getPerkEffectValue(perkId, effectKey) : 0;
 
@@ -53,7 +53,7 @@ export const getKillingFrenzyMult = (unit: Learned & Pick<CombatUnit, 'killingFr
 
 export const getOverwhelmStackGain = (attacker: Learned): number => (hasPerk(attacker, 'overwhelm') ? 1 : 0);
 
-/** For the one who is overwhelmed. */
+/** The damage factor of a unit with so many stacks of being overwhelmed. */
 export const getOverwhelmAttackMult = (stacks: number): number =>
   Math.max(0, 1 - Math.max(0, stacks) * getPerkEffectValue('overwhelm', 'targetAtkReduce'));
 
@@ -76,19 +76,19 @@ export function getDuelistArmorIgnore(attacker: Learned & Equipped): number {
 /** While `headHunterActive` is set, the next hit goes to the head. */
 export const hasHeadHunter = (unit: Learned): boolean => hasPerk(unit, 'head_hunter');
 
-/** A hit on the body calls for the next one on the head, and that one spends the call. */
+/** With the perk, a hit on the body makes the next hit go to the head, and a hit on the head ends that. */
 export function rememberHitLocation(unit: CombatUnit, location: HitLocation): CombatUnit {
   const headHunterActive = location === 'BODY';
   return hasHeadHunter(unit) && unit.headHunterActive !== headHunterActive ? { ...unit, headHunterActive } : unit;
 }
 
-/** Whoever is wounded by such an attacker, however lightly, must master his fear as after a heavy blow. */
+/** Such a hit makes its target check its morale as a heavy blow does, even if it costs 1 HP. */
 export const isFearsomeHit = (attacker: Learned, hpDamage: number): boolean => hpDamage >= 1 && hasPerk(attacker, 'fearsome');
 
 const durabilityWorn = ({ equipment: { armor, helmet } }: Equipped): number =>
   (armor?.durability ?? 0) + (helmet?.durability ?? 0);
 
-/** On the damage that armour and helmet take. */
+/** The factor on the damage that armour and helmet take. */
 export const getBattleForgedMult = (wearer: Learned & Equipped): number =>
   Math.max(0, 1 - durabilityWorn(wearer) * ifHeld(wearer, 'battle_forged', 'armorDmgReduceRatio') * 0.01);
 
@@ -103,10 +103,10 @@ export function getNimbleDamageMult(unit: Learned & Equipped): number {
 export const getIndomitableMult = (unit: Pick<CombatUnit, 'isIndomitable'>): number =>
   unit.isIndomitable ? getPerkEffectValue('indomitable', 'damageTakenMult') : 1;
 
-/** A blow to the head is an ordinary blow. */
+/** With the perk, a hit on the head is no critical hit. */
 export const hasSteelBrow = (unit: Learned): boolean => hasPerk(unit, 'steel_brow');
 
-/** Once a battle a deadly wound leaves a spark of life. */
+/** Once a battle, a deadly wound leaves the unit alive at `surviveAtHp`. */
 export function checkNineLives(
   unit: Learned & Pick<CombatUnit, 'hp' | 'nineLivesUsed'>,
   damage: number,
@@ -118,7 +118,7 @@ export function checkNineLives(
 export const getBerserkApOnKill = (unit: Learned & Pick<CombatUnit, 'berserkTriggeredThisRound'>): number =>
   unit.berserkTriggeredThisRound ? 0 : ifHeld(unit, 'berserk', 'apOnKill');
 
-/** The defence that a long two-handed weapon wins its bearer, after so many more hits. */
+/** The defence bonus of a two-handed weapon's bearer after `hits` more hits. */
 export function updateReachAdvantage(unit: Learned & Equipped & Pick<CombatUnit, 'reachAdvantageBonus'>, hits: number): number {
   const current = Math.max(0, unit.reachAdvantageBonus ?? 0);
   const gain = hasTwoHandedMeleeWeapon(unit) ? ifHeld(unit, 'reach_advantage', 'defPerHit') : 0;
@@ -142,7 +142,7 @@ function countDownShieldBlock({ shieldBlockDamageReduction: status }: CombatUnit
   return status && status.remainingTurns > 1 ? { ...status, remainingTurns: status.remainingTurns - 1 } : undefined;
 }
 
-/** What a new round wipes off everybody. The round's start gives stances back to all but the first to act. */
+/** Ends what lasts for a round. `startNewRound` gives the stances back to all but the first unit to act. */
 export const clearRoundFlags = (unit: CombatUnit): CombatUnit => ({
   ...unit,
   berserkTriggeredThisRound: false,

@@ -57,7 +57,7 @@ describe('the gate', () => {
 });
 
 describe('the ram', () => {
-  it('strikes what it stands before, until the gate falls', () => {
+  it('strikes the gate it stands before, until the gate falls', () => {
     const { state, event } = advanceSiegeRam(assault(gate(1)));
     expect(event).toEqual({ type: 'BASHED_GATE', damage: 90, gateHp: 90, breached: false });
     expect(state.units[0]).toMatchObject({ currentAP: 0, movedThisTurn: true });
@@ -79,13 +79,13 @@ describe('the ram', () => {
     ['its crew is gone', [], engineers.map((unit) => ({ ...unit, isDead: true })), { reason: 'ENGINEERS_DOWN' }],
     ['an enemy is upon an engineer', [foe({ combatPos: at(-2, 1) })], engineers, { reason: 'ENGAGED' }],
     [
-      'the player’s man is in the way',
+      'a unit of the player is in the way',
       [ally({ isAiControlled: false })],
       engineers,
       { reason: 'PLAYER_BLOCKING', blockingUnitId: 'ally' },
     ],
     [
-      'the player’s men leave its crew no room beside it',
+      'units of the player leave its crew no room beside it',
       [
         ally({ id: 'friend', combatPos: at(1, -1) }),
         ...[at(0, 1), at(1, 1)].map((combatPos) => fighter({ id: 'guard', combatPos })),

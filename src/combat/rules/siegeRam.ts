@@ -31,7 +31,7 @@ type SiegeState = Pick<CombatState, 'siege' | 'units'>;
 export const findSiegeGate = ({ siege, units }: SiegeState): CombatUnit | undefined =>
   siege && units.find((unit) => unit.id === siege.gateUnitId || unit.combatRole === 'SIEGE_GATE');
 
-/** What the gate does to the hexes under it: its towers never open, its leaves can be crossed once they are down. */
+/** The hexes of the gate's towers stay blocked for good; those of the gate itself can be crossed once it is destroyed. */
 const gateHexes = remembered((state: SiegeState): ReadonlyMap<number, SiegeGateBlockState> => {
   const blocks = new Map<number, SiegeGateBlockState>();
   const gate = findSiegeGate(state);
@@ -62,7 +62,7 @@ export const isHexFreeOfSiegeGate = (state: SiegeState, hex: Hex): boolean => ge
 export const isSiegeGateTransitHex = (state: SiegeState, hex: Hex): boolean =>
   getSiegeGateBlockState(state, hex) === 'TRANSIT_ONLY';
 
-/** While it is shut, the two sides meet only on the wall. */
+/** While the gate stands, no unit can pass from one side of the wall to the other. */
 export function isSiegeGateShut(state: SiegeState): boolean {
   const gate = isBorderSiege(state) ? findSiegeGate(state) : undefined;
   return gate !== undefined && !gate.isDead && gate.hp > 0;
@@ -114,7 +114,7 @@ const findRam = ({ siege, units }: SiegeState): CombatUnit | undefined =>
 const workingEngineers = ({ siege, units }: SiegeState): CombatUnit[] =>
   (siege?.engineerUnitIds ?? []).flatMap((id) => units.filter((unit) => unit.id === id && isActiveUnit(unit)));
 
-/** Too few hands left to push, and the gate still shut: the assault has failed. */
+/** Too few engineers are left to move the ram, and the gate still stands: the assault has failed. */
 export function areSiegeEngineersDown(state: SiegeState): boolean {
   const gate = findSiegeGate(state);
   if (!state.siege || !gate || gate.isDead) return false;
@@ -209,7 +209,7 @@ function isOutsider({ siege }: CombatState): (unit: CombatUnit) => boolean {
   return ({ id }) => !crew.has(id);
 }
 
-/** On the ram's own side: whoever goes only when the player sends him, or never. */
+/** Whether an ally doesn't make way by itself: only the player moves his own units, and nobody moves a structure. */
 const staysPut = ({ isAiControlled, isCombatStructure }: CombatUnit): boolean => !isAiControlled || isCombatStructure === true;
 
 function haltBy(unit: CombatUnit, ram: CombatUnit): Halt {
@@ -256,7 +256,7 @@ function rollOneHex(state: CombatState, ram: CombatUnit, gate: CombatUnit): RamS
   const engineers = workingEngineers(cleared.state);
   const { free, takers } = crewPlaces(cleared.state, hex);
   if (free.length < engineers.length) {
-    // of several, the one whom the player can send away
+    // Of several units in the way, name the one that the player can move.
     const taker = takers.find((unit) => unit.team === ram.team && staysPut(unit)) ?? takers[0];
     return { ...cleared, halt: taker ? haltBy(taker, ram) : { reason: 'BLOCKED' } };
   }
@@ -264,7 +264,7 @@ function rollOneHex(state: CombatState, ram: CombatUnit, gate: CombatUnit): RamS
   return { ...cleared, state: withUnits(cleared.state, [spent(ram, hex), ...crew]) };
 }
 
-const isHarried = (state: CombatState, ram: CombatUnit): boolean =>
+const isRamEngaged = (state: CombatState, ram: CombatUnit): boolean =>
   [ram, ...workingEngineers(state)].some((unit) => isEngagedInMelee(unit, state));
 
 const named = (unit: CombatUnit | undefined): Blocker => (unit ? { blockingUnitId: unit.id, blockingUnitName: unit.name } : {});
@@ -276,7 +276,7 @@ function rollForward(state: CombatState, start: CombatUnit, gate: CombatUnit): S
   let ram = start;
   let halt: Halt | undefined;
   for (let steps = 0; steps < reach && !halt; steps++) {
-    if (steps > 0 && isHarried(current, ram)) halt = { reason: 'ENGAGED' };
+    if (steps > 0 && isRamEngaged(current, ram)) halt = { reason: 'ENGAGED' };
     else if (unitFootprintDistance(ram, gate) <= 1) halt = {};
     else {
       const step = rollOneHex(current, ram, gate);
@@ -322,6 +322,6 @@ export function advanceSiegeRam(state: CombatState): SiegeRamTurn {
   if (workingEngineers(state).length < siege.requiredEngineers) {
     return { state, event: { type: 'STALLED', reason: 'ENGINEERS_DOWN' } };
   }
-  if (isHarried(state, ram)) return { state, event: { type: 'STALLED', reason: 'ENGAGED' } };
+  if (isRamEngaged(state, ram)) return { state, event: { type: 'STALLED', reason: 'ENGAGED' } };
   return unitFootprintDistance(ram, gate) <= 1 ? strikeGate(state, ram, gate, siege.ramDamage) : rollForward(state, ram, gate);
 }

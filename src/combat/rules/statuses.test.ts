@@ -29,7 +29,7 @@ describe('bleeding', () => {
     expect(bleed).toEqual({ sourceUnitId: 'fighter', damagePerTurn, remainingTurns });
   });
 
-  it('needs a deep cut in living flesh', () => {
+  it('needs enough damage by a cutting ability, and a living target that survives', () => {
     const butcher = armed('w_cleaver_2');
     expect(causesBleed(ability('CLEAVE'), butcher, foe(), 5)).toBe(false);
     expect(causesBleed(ability('DECAPITATE'), butcher, foe(), 20)).toBe(false);
@@ -51,14 +51,14 @@ describe('bleeding', () => {
   });
 });
 
-it('a hammer staggers in both hands, or if it is the one that breaks armies', () => {
+it('only two-handed hammers and one unique hammer stagger', () => {
   const staggers = (weapon: string) => appliesHammerStagger(ability('BASH'), armed(weapon));
   expect(['w_hammer_3', 'w_hammer_1', 'w_unique_pojun', 'w_longhaft_hammer_1'].map(staggers)).toEqual([true, false, true, false]);
   const reeling = fighter({ stats: { initiative: 81 }, staggeredUntilRound: 4 });
   expect([4, 5].map((round) => getStaggeredInitiative(reeling, round))).toEqual([40, 81]);
 });
 
-it('a stun ends stances and a fox’s hold, and spares who can’t be stunned', () => {
+it('a stun ends stances and the nine-tailed boss’s bond, and some bosses are immune', () => {
   const boss = foe({ id: 'boss', aiConfig: ['BOSS_NINE_TAIL'], isRiposte: true });
   const units = linkHexTarget([boss, fighter()], 'boss', 'fighter', 2);
   const stunned = stunUnitInList(units, 'boss');
@@ -72,7 +72,7 @@ it('a stun ends stances and a fox’s hold, and spares who can’t be stunned', 
   ]);
 });
 
-describe('a shield of renown', () => {
+describe('a unique shield', () => {
   const shielded = foe({ equipment: { offHand: gear('s_unique_xuanwu') } });
   const breakdown = { shieldDef: 15, shieldWallDef: 0, final: 40, chanceWithoutShield: 55 };
   const slash = { id: 'SLASH', type: 'ATTACK' } as const;
@@ -82,11 +82,11 @@ describe('a shield of renown', () => {
     [40.5, true],
     [55, true],
     [55.5, false],
-  ])('a roll of %d is its merit: %s', (roll, blocked) => {
+  ])('stops a blow that rolled %d: %s', (roll, blocked) => {
     expect(buildShieldBlockReaction(shielded, breakdown, roll) !== null).toBe(blocked);
   });
 
-  it('numbs the arm that struck it, not the archer', () => {
+  it('weakens an attacker in melee, not an archer', () => {
     expect(getShieldBlockReaction(armed('w_bow_1'), shielded, slash, breakdown, 50)).toBeNull();
     const reaction = getShieldBlockReaction(armed('w_sword_1'), shielded, slash, breakdown, 50)!;
     const numb = applyShieldBlockStatus(fighter(), reaction);

@@ -77,7 +77,7 @@ export const getBleedPerTurn = ({ bleedingEffects = [] }: Pick<CombatUnit, 'blee
 
 const staggeringBlows: readonly string[] = ['BASH', 'JINGANG_SHATTER', 'TWO_HANDED_HAMMER_SHATTER'];
 
-/** It takes both hands on a hammer, or the one hammer that breaks armies. */
+/** Only two-handed hammers without a long shaft stagger, and one unique hammer. */
 export function appliesHammerStagger(ability: AbilityRef, attacker: CombatUnit): boolean {
   const { mainHand } = attacker.equipment;
   if (!ability || !staggeringBlows.includes(ability.id) || !wields(attacker, 'hammer') || isLonghaftWeapon(mainHand))
@@ -92,7 +92,7 @@ export function getStaggeredInitiative(unit: CombatUnit, round: number): number 
   return reels ? Math.floor(initiative * combatConstants.hammerStaggerInitiativeMult) : initiative;
 }
 
-/** The blow rattles the bones and tires; whether it also knocks out is `getMaceStunChance`'s question. */
+/** The blow adds fatigue. Whether it also stuns is rolled against `getMaceStunChance`. */
 export const appliesMaceStun = (ability: AbilityRef, attacker: CombatUnit): boolean =>
   (ability?.id === 'BASH' || ability?.id === 'KNOCK_OUT') && wields(attacker, 'mace');
 
@@ -114,7 +114,7 @@ const stunUnit = (unit: CombatUnit): CombatUnit => ({
   isRiposte: false,
 });
 
-/** A stunned fox loses its hold on whoever bleeds for it. */
+/** A stun also ends the bond by which the nine-tailed boss passes on its damage. */
 export const stunUnitInList = (units: readonly CombatUnit[], unitId: string): readonly CombatUnit[] =>
   breakHexLink(
     units.map((unit) => (unit.id === unitId ? stunUnit(unit) : unit)),
@@ -132,7 +132,7 @@ export interface ShieldBlockReaction {
   readonly status: ShieldBlockDamageReduction;
 }
 
-/** What a shield of renown does to the arm that struck it. */
+/** Some unique shields weaken an attacker whose blow they stop. */
 export function buildShieldBlockReaction(target: CombatUnit, breakdown: ShieldTerms, roll: number): ShieldBlockReaction | null {
   const effect = isBlockedByShield(breakdown, roll) ? getShieldBlockEffect(target) : null;
   if (!effect) return null;
@@ -156,7 +156,7 @@ export function getShieldBlockReaction(
   return isHandToHand ? buildShieldBlockReaction(target, breakdown, roll) : null;
 }
 
-/** A second shock never shortens or weakens the first. */
+/** A second one never shortens or weakens the first. */
 export function applyShieldBlockStatus(attacker: CombatUnit, { status }: ShieldBlockReaction): CombatUnit {
   const current = attacker.shieldBlockDamageReduction ?? status;
   return {

@@ -52,7 +52,7 @@ describe('a sweep', () => {
   });
 });
 
-it('a great cleaver gathers force from its second hit on', () => {
+it('a two-handed cleaver deals more damage from its second hit on', () => {
   const force = (given: object, hits: number) =>
     getCleaverChainDamageMult(
       fighter({ twoHandedCleaverChainHits: hits, equipment: { mainHand: gear('w_cleaver_1', given) } }),

@@ -6,7 +6,7 @@ import type { CombatUnit, Hex } from '../types';
 import { isActiveUnit } from './footprint';
 import { hexDistance, hexNeighbors, sameHex } from './hex';
 
-/** Blows that reach more than one, and the cleaver that gathers force from blow to blow. */
+/** Attacks that hit several targets, and the two-handed cleaver, which deals more damage after its first hit. */
 
 export interface SweepProfile {
   readonly pattern: 'FORWARD_ARC' | 'ADJACENT';
@@ -43,7 +43,7 @@ const idOf = (ability: AbilityOrId): string => (typeof ability === 'string' ? ab
 
 const getSweepProfile = (ability: AbilityOrId): SweepProfile | null => sweepProfiles[idOf(ability)] ?? null;
 
-/** The target's hex between its two neighbours that also face the attacker; alone when it is out of arm's reach. */
+/** The target's hex and the two beside it that also touch the attacker; only the target's when it isn't adjacent. */
 export function sweepArcHexes(attackerHex: Hex, targetHex: Hex): Hex[] {
   const neighbors = hexNeighbors(attackerHex.q, attackerHex.r);
   const direction = neighbors.findIndex((hex) => sameHex(hex, targetHex));

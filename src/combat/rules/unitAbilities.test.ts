@@ -30,7 +30,7 @@ describe('what a unit can do', () => {
     expect(idsOf(armed(weapon)).slice(1, -3)).toEqual(kit);
   });
 
-  it('monsters keep to their own ways, even in a net', () => {
+  it('monsters have their own abilities, even in a net', () => {
     const devourer = foe({ aiConfig: ['MORALE_IMMUNE', 'BOSS_TAOYAN'], nettedTurns: 1, perks: ['taunt'] });
     expect(idsOf(devourer)).toEqual(['MOVE', 'BG_ESCAPE_NET', 'BITE', 'WAIT']);
     const wolf = foe({
@@ -48,7 +48,7 @@ describe('what a unit can do', () => {
     expect(with2('w_axe_2', 'n_plain')).not.toContain('BG_THROW_NET');
   });
 
-  it('perks, borrowed ones too; the bannerman waves instead of shouting', () => {
+  it('perks, borrowed ones too; the bannerman doesn’t get the shout', () => {
     expect(idsOf(fighter({ perks: ['rally', 'bg_study_practice'] }))).toEqual(
       expect.arrayContaining(['RALLY_SKILL', 'BG_STUDY']),
     );
@@ -96,7 +96,7 @@ describe('the price', () => {
     expect(ap(master, 'BG_BANDAGE')).toBe(3);
   });
 
-  it('in breath: a heavy stroke by its own measure, mastered weapons lighter', () => {
+  it('in fatigue is the ability’s or the weapon’s own, and less for mastered weapons', () => {
     expect(fatigue(armed('w_longhaft_axe_1'), 'CHOP')).toBe(20);
     expect(fatigue(armed('w_longhaft_axe_1', 'axe_mastery', 'polearm_mastery'), 'CHOP')).toBe(11);
     expect(fatigue(armed('w_mace_1'), 'KNOCK_OUT')).toBe(25);
@@ -131,7 +131,7 @@ describe('the price', () => {
   });
 });
 
-it('a bow reaches as far as it does, one hex more in a master’s hands; nothing else does', () => {
+it('the range of a bow is its own, one hex more with mastery, which lengthens nothing but attacks', () => {
   const archer = armed('w_bow_1', 'bow_mastery');
   expect(find(archer, 'SHOOT').range).toEqual([2, 6]);
   expect(abilityRange(archer, find(archer, 'SHOOT'))).toEqual([2, 7]);

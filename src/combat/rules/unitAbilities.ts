@@ -22,7 +22,7 @@ interface AbilityOverrides {
   readonly fatCost?: number;
 }
 
-/** The ability in this weapon's hands: its reach, and its own price where it has one. */
+/** The ability with the range of this weapon, and with the weapon's own costs where it has any. */
 function adjustAbilityForWeapon(weapon: ItemInstance, ability: Ability, overrides: AbilityOverrides = {}): Ability {
   const [nearest, farthest] = overrides.range ?? ability.range;
   const reach = getItemNumber(weapon, 'range');
@@ -49,7 +49,7 @@ const wielded =
     return ability && adjustAbilityForWeapon(weapon, ability, overrides);
   };
 
-/** A heavy stroke tires by its own measure, however light the weapon. */
+/** Keeps the ability's own fatigue cost, whatever the weapon's. */
 const heavy = (id: string): KitEntry => wielded(id, { fatCost: abilitiesById.get(id)?.fatCost });
 
 const swordRiposte: KitEntry = (weapon) =>
@@ -105,7 +105,7 @@ function ghostTouch(weapon: ItemInstance | null): Ability[] {
   }));
 }
 
-/** Monsters fight with these and nothing else. The first that a unit is configured as counts. */
+/** Monsters have only these abilities. The first entry found in the unit's `aiConfig` counts. */
 const monsterKits: readonly (readonly [aiConfig: string, kit: (weapon: ItemInstance | null) => readonly Ability[]])[] = [
   ['BOSS_SHANKUI', (weapon) => known(['GRAB_SLAM', 'ROCK_THROW', ...(weapon?.grantedAbilities ?? [])])],
   ['BOSS_TAOYAN', () => known(['BITE'])],
@@ -134,7 +134,7 @@ const perkSkills: readonly (readonly [perkId: string, abilityId: string, isOpen?
   ['adrenaline', 'ADRENALINE_SKILL'],
   ['rotation', 'ROTATION_SKILL'],
   ['footwork', 'FOOTWORK_SKILL'],
-  // Whoever carries the banner rallies by waving it.
+  // The war banner brings a rallying ability of its own.
   ['rally', 'RALLY_SKILL', (unit) => !isWarBanner(unit.equipment.mainHand)],
   ['taunt', 'TAUNT_SKILL'],
   ['indomitable', 'INDOMITABLE_SKILL'],
@@ -182,6 +182,6 @@ export const getUnitAbilities = remembered((unit: CombatUnit): readonly Ability[
     ...(monsterKit ? monsterKit(unit.equipment.mainHand) : humanAbilities(unit)),
     ...known(['WAIT']),
   ];
-  // What two pieces of gear grant is there once, as the first of them gives it.
+  // An ability that two pieces of gear grant is listed once, as the first of them gives it.
   return abilities.filter((ability, place) => abilities.findIndex(({ id }) => id === ability.id) === place);
 });

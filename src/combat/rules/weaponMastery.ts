@@ -21,7 +21,7 @@ export const weaponMasteryPerkIds: Readonly<Record<WeaponClass, string>> = {
 
 /** What mastering the weapon in hand gives. A field is absent where it gives nothing. */
 export interface WeaponMasteryEffects {
-  /** The most that an attack costs. */
+  /** The most action points that an attack costs. */
   readonly reducedApCost?: number;
   readonly daggerAttackApReduction?: number;
   readonly ignoreEnemyZoC?: boolean;
@@ -62,7 +62,7 @@ function readMastery(unit: Fighter): Mastery {
   return { perks: unit.perks, classes, effects };
 }
 
-/** Read once for what a unit wears and knows: a search for the best blow asks thousands of times. */
+/** Remembered by equipment and perks, because the search for the best attack asks thousands of times. */
 function masteryOf(unit: Fighter): Mastery {
   const known = masteries.get(unit.equipment);
   if (known && known.perks === unit.perks) return known;
@@ -75,6 +75,6 @@ export const getWeaponMasteryEffects = (unit: Fighter): WeaponMasteryEffects => 
 
 export const hasMainHandMastery = (unit: Fighter): boolean => masteryOf(unit).classes.length > 0;
 
-/** A long-hafted weapon can be mastered twice, as what its head is and as a polearm; both make it lighter. */
+/** A long-hafted weapon can be mastered twice, as an axe (for example) and as a polearm. Both lower the fatigue. */
 export const getMasteryAttackFatigueMult = (unit: Fighter): number =>
   getPerkEffectValue('weapon_mastery', 'attackFatigueMult') ** masteryOf(unit).classes.length;

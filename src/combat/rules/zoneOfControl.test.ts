@@ -48,29 +48,29 @@ describe('ground is held', () => {
   });
 });
 
-it('stops those who come from outside, as long as somebody has a blow left', () => {
+it('stops units that come from outside, as long as an enemy has a free attack left', () => {
   const enters = (from: { q: number; r: number }, given: Partial<CombatUnit> = {}) =>
     checkEnteringZoc(man, from, at(1, 0), battleOf([man, { ...guard, ...given }])).enteringEnemyZoC;
   expect([enters(at(2, 0)), enters(at(1, -1)), enters(at(2, 0), { hasUsedFreeAttack: true })]).toEqual([true, false, false]);
 });
 
-it('only those with a blow left strike at the leaving', () => {
+it('only enemies with a free attack left strike at a leaving unit', () => {
   const tired = foe({ id: 'tired', combatPos: at(2, 0), hasUsedFreeAttack: true });
   expect(findZocFreeAttackers(at(1, 0), man, battleOf([man, tired, guard]))).toEqual([guard]);
 });
 
-it('slipping away takes skill, 3 action points and breath', () => {
+it('footwork needs the perk, 3 action points and enough fatigue left', () => {
   const slips = (given: Partial<CombatUnit>) =>
     checkZocAtPosition(fighter({ perks: ['footwork'], ...given }), at(1, 0), battleOf([guard])).canUseFootwork;
   expect([slips({}), slips({ currentAP: 2 }), slips({ fatigue: 86 }), slips({ perks: [] })]).toEqual([true, false, false, false]);
 });
 
-it('a missed thrust spends the wall of spears, unless the old king’s spear holds it', () => {
+it('a missed attack ends the spear wall, except with one unique spear', () => {
   const missed = (weapon: string) => consumesSpearwall({ attacker: foe(armed(weapon)), hit: false, movementBlocked: false });
   expect([missed('w_spear_1'), missed('w_unique_bird_script_spear')]).toEqual([true, false]);
 });
 
-describe('with a blade at the throat', () => {
+describe('a shooter with an enemy beside him', () => {
   it.each([
     ['w_bow_1', 'SHOOT', '弓手被近战贴身，无法射击'],
     ['w_throw_1', 'THROW', '投掷手被近战贴身，无法投掷'],

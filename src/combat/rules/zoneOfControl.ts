@@ -10,11 +10,10 @@ import { canStepBetweenHexes, hexCodeOf, hexKey, hexNeighbors } from './hex';
 import { hasPerk } from './perkEffects';
 import { getWeaponMasteryEffects } from './weaponMastery';
 
-/** Fighters hold the hexes around them: leaving costs a blow, entering stops, and archers can't aim. */
+/** Units hold the hexes around them: enemies who leave one are struck, and archers there can't shoot. */
 
 export type ZocState = Pick<CombatState, 'units' | 'terrainGrid' | 'siege'>;
 
-/** Archers hold no ground. */
 const projectsZoc = (unit: CombatUnit): boolean =>
   !unit.isCombatStructure && (combatConstants.rangedWeaponProjectsZoc > 0 || !isRangedWeapon(unit.equipment.mainHand));
 
@@ -48,7 +47,7 @@ const isHeldAgainst = (team: Team, held: HeldHex | undefined): boolean =>
 export const isInEnemyZoc = (hex: Hex, unit: CombatUnit, state: ZocState): boolean =>
   isHeldAgainst(unit.team, heldHexes(state).get(hexCodeOf(hex))) && !ignoresZones(unit);
 
-/** Those who can still strike at whoever leaves or enters the hex. */
+/** The enemies who can still strike at the unit when it leaves or enters the hex. */
 export function findZocFreeAttackers(hex: Hex, unit: CombatUnit, state: ZocState): CombatUnit[] {
   const holders = heldHexes(state).get(hexCodeOf(hex))?.holders ?? [];
   if (holders.length === 0 || ignoresZones(unit)) return [];
@@ -61,7 +60,7 @@ const zoneKeys = remembered((state: ZocState): Readonly<Record<Team, ReadonlySet
   return { PLAYER: against('PLAYER'), ENEMY: against('ENEMY') };
 });
 
-/** The hexes that a side had better avoid, as the board shades them. */
+/** The hexes held by the side's enemies, as the board shades them. */
 export const enemyZocHexes = (viewerTeam: Team, state: ZocState, unit?: CombatUnit | null): ReadonlySet<string> =>
   unit && ignoresZones(unit) ? new Set() : zoneKeys(state)[viewerTeam];
 
@@ -74,7 +73,7 @@ const hasFootwork = (unit: CombatUnit): boolean => hasPerk(unit, 'footwork');
 export interface ZocCheck {
   readonly inEnemyZoC: boolean;
   readonly threateningEnemies: readonly CombatUnit[];
-  /** The unit can slip away without a blow. */
+  /** The unit can leave without being struck. */
   readonly canUseFootwork: boolean;
   readonly footworkApCost: number;
   readonly footworkFatCost: number;
@@ -88,7 +87,7 @@ export const checkZocAtPosition = (unit: CombatUnit, hex: Hex, state: ZocState):
   footworkFatCost: footwork.fatCost,
 });
 
-/** Whoever starts in a zone has been stopped already; enemies without a blow left stop nobody. */
+/** A unit that starts in a zone isn't stopped again, and enemies without a free attack left stop nobody. */
 export function checkEnteringZoc(
   unit: CombatUnit,
   from: Hex,
@@ -109,7 +108,7 @@ interface Interception {
 
 export const allowsMovement = ({ movementBlocked }: Pick<Interception, 'movementBlocked'>): boolean => !movementBlocked;
 
-/** A wall of spears is spent once it lets somebody through; one old spear holds even after a miss. */
+/** A spear wall ends when a unit gets through it. With one unique spear it lasts if the attack missed. */
 export const consumesSpearwall = (result: Interception): boolean =>
   allowsMovement(result) && (result.hit || !getSpearwallPersistEffect(result.attacker));
 
