@@ -23,7 +23,7 @@ import { migrateRoadConnections } from '../world/gen/roads';
 import { assignLegacyNations, assignTileTerritories } from '../world/gen/territory';
 import { biomeAt, fillTileEnvironments, setWorldMapSize, worldMapSize } from '../world/gen/tiles';
 import { syncCampGuards } from '../world/sim/camps';
-import { normalizeCrisisManager } from '../world/sim/crises';
+import { createCrisisManager } from '../world/sim/crises';
 import { assignWorldRaidProfile, findNation, normalizeNationState } from '../world/sim/nations';
 import { distanceBetween, findCity } from '../world/sim/places';
 import { normalizeCampRoamers, rebindQuestTarget, sanitizeWorldPopulation } from '../world/sim/sanitise';
@@ -212,6 +212,8 @@ function restoreParty(saved: SavedParty, savedDay: number, home: MapPoint): Part
 
   const party: Party = {
     ...defaultParty,
+    difficulty: 'EASY',
+    crisisManager: createCrisisManager(),
     ...saved,
     x,
     y,
@@ -222,16 +224,8 @@ function restoreParty(saved: SavedParty, savedDay: number, home: MapPoint): Part
     inventory: mergeMaterialStacks(things.filter((item) => !isBlueprint(item))),
     unlockedBlueprintIds: [...new Set([...(saved.unlockedBlueprintIds ?? []), ...learned])],
     inventoryUpgradeLevel: getSupplyWagonLevel(saved as Party),
-    activeQuest: saved.activeQuest ?? null,
-    reputation: saved.reputation ?? 0,
-    moraleModifier: saved.moraleModifier ?? 0,
-    difficulty: saved.difficulty || 'EASY',
-    ambitionState: { ...defaultParty.ambitionState, ...saved.ambitionState },
     nationState: normalizeNationState(saved.nationState, day),
-    crisisManager: normalizeCrisisManager(saved.crisisManager),
     campaignState: normalizeCampaignState(saved.campaignState),
-    eventState: { ...defaultParty.eventState, ...saved.eventState },
-    shownTips: saved.shownTips ?? [],
     originId: saved.originId ?? origin?.id,
     originName: saved.originName ?? origin?.name,
     maxRosterSize: saved.maxRosterSize ?? origin?.maxRosterSize,

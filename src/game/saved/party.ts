@@ -1,4 +1,5 @@
 import type { DifficultyId } from '../../data/difficulty';
+import { quietWorld } from '../../data/quietWorld';
 import type {
   EventCategory,
   EventCheck,
@@ -182,38 +183,41 @@ const crisis = record<Crisis>({
   chainTriggered: or(flag, false),
 });
 
-const crisisManager = record<Partial<CrisisManager>>({
-  activeCrisis: nullable(crisis),
-  mandateOfHeaven: number(0, 100),
-  crisisHistory: list(crisisKind),
-  totalCrisisResolved: count,
-  respiteDaysLeft: number(0, 1e5),
-  lastCrisisType: nullable(crisisKind),
+const crisisManager = record<CrisisManager>({
+  activeCrisis: or(nullable(crisis), null),
+  mandateOfHeaven: needed(number(0, 100)),
+  crisisHistory: or(list(crisisKind), []),
+  totalCrisisResolved: or(count, 0),
+  respiteDaysLeft: or(number(0, 1e5), 0),
+  lastCrisisType: or(nullable(crisisKind), null),
 });
 
 // Its own story
 
-const ambitionState = record<Partial<AmbitionState>>({
-  currentAmbition: nullable(
-    record<NonNullable<AmbitionState['currentAmbition']>>({
-      id: needed(text),
-      name: or(text, ''),
-      description: or(text, ''),
-      type: needed(text),
-      reputationReward: or(count, 0),
-      goldReward: or(count, 0),
-    }),
+const ambitionState = record<AmbitionState>({
+  currentAmbition: or(
+    nullable(
+      record<NonNullable<AmbitionState['currentAmbition']>>({
+        id: needed(text),
+        name: or(text, ''),
+        description: or(text, ''),
+        type: needed(text),
+        reputationReward: or(count, 0),
+        goldReward: or(count, 0),
+      }),
+    ),
+    null,
   ),
-  completedIds: texts,
-  lastCancelledIds: texts,
-  nextSelectionDay: day,
-  noAmbitionUntilDay: day,
-  totalCompleted: count,
-  battlesWon: count,
-  citiesVisited: texts,
-  pityCounters: byKey(count),
-  contractsCompleted: count,
-  campsDestroyed: count,
+  completedIds: or(texts, []),
+  lastCancelledIds: or(texts, []),
+  nextSelectionDay: or(day, 1),
+  noAmbitionUntilDay: or(day, 0),
+  totalCompleted: or(count, 0),
+  battlesWon: or(count, 0),
+  citiesVisited: or(texts, []),
+  pityCounters: or(byKey(count), {}),
+  contractsCompleted: or(count, 0),
+  campsDestroyed: or(count, 0),
 });
 
 const effects = list(
@@ -275,26 +279,20 @@ const story = record<EventInstance>({
   ),
 });
 
-const eventState = record<Partial<EventState>>({
-  lastEventDay: day,
-  cooldownUntilDay: day,
-  seenIds: texts,
-  lastSeenById: byKey(day),
-  chainFlags: texts,
-  activeEvent: nullable(story),
+const eventState = record<EventState>({
+  lastEventDay: or(day, quietWorld.eventState.lastEventDay),
+  cooldownUntilDay: or(day, 0),
+  seenIds: or(texts, []),
+  lastSeenById: or(byKey(day), {}),
+  chainFlags: or(texts, []),
+  activeEvent: or(nullable(story), null),
 });
 
 /** Older saves lack much of it. */
-export type SavedParty = Omit<
-  Partial<Party>,
-  'mercenaries' | 'campaignState' | 'nationState' | 'crisisManager' | 'ambitionState' | 'eventState'
-> & {
-  readonly mercenaries: readonly NonNullable<ReturnType<typeof member>>[];
+export type SavedParty = Partial<Omit<Party, 'mercenaries' | 'campaignState' | 'nationState'>> & {
+  readonly mercenaries: Party['mercenaries'];
   readonly campaignState?: StoredCampaign;
   readonly nationState?: Partial<NationState>;
-  readonly crisisManager?: Partial<CrisisManager>;
-  readonly ambitionState?: Partial<AmbitionState>;
-  readonly eventState?: Partial<EventState>;
 };
 
 export const party = record<SavedParty>({

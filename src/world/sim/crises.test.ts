@@ -7,7 +7,6 @@ import {
   createCrisisManager,
   crisisFoodMultiplier,
   decayMandate,
-  normalizeCrisisManager,
   pickCrisisType,
   startCrisis,
   tickCrisisManager,
@@ -102,9 +101,4 @@ test('only cities that it reaches suffer; those at peace stay the same records',
   expect(applyCrisisCityStates(suffering, null).map(({ state }) => state)).toEqual(['NORMAL', 'NORMAL', 'NORMAL']);
   expect(applyCrisisCityStates([cities[1]!], null)).toEqual([cities[1]]);
   expect([crisisFoodMultiplier(activeCrisis), crisisFoodMultiplier({ ...activeCrisis!, phase: 'FADING' })]).toEqual([1.5, 1.25]);
-});
-
-test('an old save without a mandate begins anew, one without a history goes on', () => {
-  expect(normalizeCrisisManager({ respiteDaysLeft: 3 })).toEqual(createCrisisManager());
-  expect(normalizeCrisisManager({ mandateOfHeaven: 12 })).toEqual({ ...createCrisisManager(), mandateOfHeaven: 12 });
 });

@@ -37,10 +37,6 @@ export const createCrisisManager = (): CrisisManager => ({
   mandateOfHeaven: crisisConfig.initialMandate,
 });
 
-/** What an old save lacks begins anew. */
-export const normalizeCrisisManager = (stored: Partial<CrisisManager> = {}): CrisisManager =>
-  stored.mandateOfHeaven === undefined ? createCrisisManager() : { ...createCrisisManager(), ...stored };
-
 export const addMandate = (manager: CrisisManager, amount: number): CrisisManager => ({
   ...manager,
   mandateOfHeaven: clamp(manager.mandateOfHeaven + amount, 0, 100),
