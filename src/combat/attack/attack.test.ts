@@ -92,7 +92,7 @@ describe('an attack is refused before it costs anything', () => {
 });
 
 describe('a blow', () => {
-  it('is told from the swing to the shake', () => {
+  it('tells its events in order', () => {
     const { events, attacker, target } = strike([armed('w_sword_3'), beside], 'SLASH');
     expect([attacker.currentAP, target.hp < 500]).toEqual([5, true]);
     const order = events.map((event) => event.type).filter((type) => type !== 'log' && type !== 'tip' && type !== 'tutorial');
@@ -106,14 +106,14 @@ describe('a blow', () => {
     expect([target.hp, texts]).toEqual([500, [`🛡-${900 - target.equipment.armor!.durability}`]]);
   });
 
-  it('that misses teaches the quick learner, and the next hit spends it', () => {
+  it('that misses adds a stack of fast_adaptation, and a hit ends the stacks', () => {
     const learner = armed('w_sword_3', { perks: ['fast_adaptation'], fastAdaptationStacks: 1 });
     const missed = strike([learner, beside], 'SLASH', { random: dice(missing) });
     expect([missed.attacker.fastAdaptationStacks, missed.lines[0]]).toEqual([2, expect.stringMatching(/未命中！.*临机\+20%$/)]);
     expect(strike([learner, beside], 'SLASH').attacker.fastAdaptationStacks).toBe(0);
   });
 
-  it('that would kill is no kill while a life is left: no reward, and an answer', () => {
+  it('that is survived with nine_lives is no kill: no reward, and a riposte', () => {
     const berserker = armed('w_sword_3', { perks: ['berserk', 'killing_frenzy'] });
     const victim = foe({ hp: 1, maxHp: 100, isRiposte: true, combatPos: at(1) });
     const killed = strike([berserker, victim], 'SLASH');
@@ -135,8 +135,8 @@ describe('a kill by a riposte', () => {
   const avenger = fighter({ ...tough, isRiposte: true, combatPos: at(1), currentAP: 2, perks: ['berserk', 'killing_frenzy'] });
 
   it.each([
-    ['to him who has waited gives his points back', { waitCount: 1 }, { currentAP: 6, berserkTriggeredThisRound: true }],
-    ['leaves the points of his own turn to his next kill', {}, { currentAP: 2 }],
+    ['gives action points to a unit that has waited', { waitCount: 1 }, { currentAP: 6, berserkTriggeredThisRound: true }],
+    ['gives none to a unit whose turn is still to come', {}, { currentAP: 2 }],
   ])('%s', (_, given, then) => {
     const { target } = strike([attacker, { ...avenger, ...given }], 'SLASH', { policy: aiAttack });
     expect(target).toMatchObject({ killingFrenzyTurns: 2, ...then });
@@ -197,14 +197,14 @@ describe('a sweep', () => {
     expect(loss('left')).toBe(loss('right'));
   });
 
-  it('that kills pays like any kill, once', () => {
+  it('that kills is rewarded like any kill, once', () => {
     const reaper = armed('w_axe_2', { perks: ['berserk', 'killing_frenzy'] });
     const { attacker, lines } = strike([reaper, { ...beside, hp: 1 }, ...ring({ hp: 1 }).slice(1)], 'TWO_HANDED_AXE_SWEEP');
     expect(attacker).toMatchObject({ currentAP: 7, killingFrenzyTurns: 2 });
     expect(lines.filter((line) => line.includes('杀意激发'))).toHaveLength(1);
   });
 
-  it('ends with the sweeper, who dies once', () => {
+  it('ends when the attacker dies of a riposte', () => {
     const frail = armed('w_axe_2', { hp: 1 });
     const { lines, find, labels } = strike(
       [frail, { ...beside, isRiposte: true }, ...ring({ isRiposte: true }).slice(1)],
@@ -220,7 +220,7 @@ describe('special blows', () => {
   it.each([
     ['BEAST_CHARGE', '「徒手」冲锋 → foe，未命中！'],
     ['BEAST_POUNCE', '「徒手」飞扑 → foe，未命中！'],
-  ])('a leap that misses is called what it is: %s', (id, line) => {
+  ])('a leap that misses has its own word in the log: %s', (id, line) => {
     const leap = { ...abilitiesById.get(id)!, range: [1, 1] } as Ability;
     const beast = fighter({ stats: { meleeSkill: 90 } });
     const luck = dice({ 'ai.attack.hit': 0.999, 'ai.attack.hit.prd.initial': 0 });
@@ -251,7 +251,7 @@ describe('special blows', () => {
     expect([slam({ terrainGrid: wall('2,0') }).target.combatPos, slam({}).target.staggeredUntilRound]).toEqual([at(1), 2]);
   });
 
-  it('shatter a piece for good, after its own damage', () => {
+  it('lower the maximum durability of armour, after their damage to it', () => {
     const dressed = {
       ...beside,
       equipment: { ...beside.equipment, armor: gear('a_leather', { durability: 40, maxDurability: 40 }) },
@@ -275,13 +275,13 @@ describe('a stray arrow', () => {
   const target = foe({ ...tough, combatPos: at(4) });
   const neighbour = foe({ ...tough, id: 'neighbour', combatPos: at(5) });
 
-  it('finds whoever stands beside the target', () => {
+  it('may hit a unit beside the target', () => {
     const scattered = strike([archer, target, neighbour], 'SHOOT', { random: dice(missing) });
     expect(scattered.lines[0]).toMatch(/^散射：fighter 使用 .*命中neighbour/);
     expect([scattered.target.hp, scattered.find('neighbour').hp < 500]).toEqual([500, true]);
   });
 
-  it('is caught by whoever stands in its way', () => {
+  it('is caught by a unit in its way', () => {
     const screen = { ...neighbour, combatPos: at(3) };
     const caught = strike([archer, target, screen], 'SHOOT');
     expect(caught.lines[0]).toBe('⚠️ fighter 射向 foe，火线被 neighbour 遮挡，箭矢偏向遮挡者。');

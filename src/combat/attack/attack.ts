@@ -9,7 +9,7 @@ export interface AttackPolicy {
   /** Begins the labels under which the attack draws its dice. */
   readonly label: 'player' | 'ai';
   readonly color: string;
-  /** Only the player's people draw everything from their weapons: splash, hooks, split shields. */
+  /** Whether special effects of weapons count, such as splash damage, hooks and split shields: only for the player's units. */
   readonly hasTricks: boolean;
 }
 

@@ -70,7 +70,7 @@ export function tellHit(
   battle.tell({ type: 'shake', strength: result.isCritical || result.willKill ? 'heavy' : 'light' });
 }
 
-/** The sound, the sidestep and the word; the shot itself is the caller's, for a shield may have changed its colour. */
+/** The sound, sidestep and floating text of a miss. The caller tells the shot itself, because a shield may change its colour. */
 export function tellMiss(battle: Battle, shot: Shot): void {
   battle.tell({ type: 'miss', target: shot.target });
   tellSidestep(battle, shot);

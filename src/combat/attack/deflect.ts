@@ -13,7 +13,7 @@ import { shotColors, tellBlocked, tellHit, tellMiss, tellShot } from './blows';
 import { adaptationText } from './texts';
 import { tryRiposte } from './riposte';
 
-/** Shots that go where nobody aimed them. */
+/** Shots that are caught on their way, or miss and fly on at somebody else. */
 
 /** Something beside the target may catch the shot. True when it did. */
 export function isShotCaught(attack: Attack, fire: LineOfFireReport): boolean {
@@ -41,7 +41,7 @@ export function isShotCaught(attack: Attack, fire: LineOfFireReport): boolean {
   return true;
 }
 
-/** A miss may find somebody next to the target. True when it did. */
+/** A missed shot may fly on at a unit beside the target. True when it did. */
 export function hasScattered(attack: Attack, fire: LineOfFireReport, chance: number, check: HitCheck): boolean {
   const { battle, attacker, target } = attack;
   const flies = rollScatter(attacker, target, battle.view, chance, check.defenseRoll, () => battle.random('lineOfFire.scatter'));

@@ -38,7 +38,7 @@ import { type SpecialAttack, specialAttacks, type Stun } from './specials';
 import { gainReach } from './sweeps';
 import { adaptationText, missLine } from './texts';
 
-/** Why an attack can't be made: in the computer's notes, and to the player's face. */
+/** Why an attack can't be made: `reason` is for the diagnostics, `tell` shows it to the player. */
 export interface AttackRefusal {
   readonly reason: string;
   readonly tell: () => void;
@@ -46,14 +46,14 @@ export interface AttackRefusal {
 
 export interface AttackOutcome {
   readonly refusal?: AttackRefusal;
-  /** An ordinary blow that the eye should be given time for. */
+  /** A pause should follow, so that the player can see the blow. */
   readonly deservesPause: boolean;
 }
 
 const done: AttackOutcome = { deservesPause: false };
 const doneWithPause: AttackOutcome = { deservesPause: true };
 
-/** One attack from the last question whether it can be made to the answer of whoever survives it. */
+/** One whole attack: whether it is possible, its cost, the roll, its effects, and the target's riposte. */
 export function resolveAttack(
   battle: Battle,
   attacker: CombatUnit,
@@ -98,7 +98,7 @@ export function resolveAttack(
   return special.leap ? done : doneWithPause;
 }
 
-/** The player's order to attack: what keeps his man from it is told at once. */
+/** The player's order to attack. A refusal is shown to him at once. */
 export function orderAttack(battle: Battle, attacker: CombatUnit, target: CombatUnit, ability: Ability, landing?: Hex): void {
   resolveAttack(battle, attacker, target, ability, playerAttack, landing).refusal?.tell();
 }
@@ -171,7 +171,7 @@ function pay({ battle, attacker, ability }: Attack): void {
   });
 }
 
-/** A hook with nowhere to drag its catch. */
+/** A pull fails as a whole when there is no free hex to drag the target to. */
 function fallShort(attack: Attack): void {
   const { battle, attacker, target, ability } = attack;
   battle.tell({ type: 'miss', target, volume: 0.7 });
@@ -231,10 +231,10 @@ function hit(attack: Attack, special: SpecialAttack, details: string): void {
   if (survives && !hasKilled) special.afterWound?.(attack, result);
   if (hasKilled && isFlesh) special.afterKill?.(attack);
   special.finish?.(attack);
-  answerAttack(special.partsThem?.(attack) ? { ...attack, distance: attack.distance + 1 } : attack);
+  answerAttack(special.hasPushedTarget?.(attack) ? { ...attack, distance: attack.distance + 1 } : attack);
 }
 
-/** Long weapons and great cleavers gain by every hit. */
+/** With every hit, two-handed weapons may gain defence, and two-handed cleavers damage. */
 function gatherForce(attack: Attack): void {
   const { battle, attacker, ability } = attack;
   gainReach(attack, 1);

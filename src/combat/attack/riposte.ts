@@ -36,13 +36,13 @@ function riposteChance(riposter: CombatUnit, attacker: CombatUnit, state: Combat
   return { ...breakdown, final, chanceWithoutShield: Math.max(final, hurried(breakdown.chanceWithoutShield)) };
 }
 
-/** The target's answer to an attack that it has outlived. */
+/** The target's riposte to an attack, if it can make one. */
 export const answerAttack = ({ battle, attacker, target, ability, distance }: Attack): void =>
   tryRiposte(battle, target.id, attacker.id, ability, distance);
 
 /**
- * Whoever stands ready to strike back does so after every blow at arm's length that leaves him able to, from where he stood when it
- * fell. A riposte is never answered.
+ * A unit in the riposte stance strikes back after every melee attack that it survives, from where it stood during the attack.
+ * No riposte follows a riposte.
  */
 export function tryRiposte(battle: Battle, defenderId: string, attackerId: string, ability?: Ability, distance?: number): void {
   const riposter = battle.standing(defenderId);

@@ -22,9 +22,9 @@ import { beastSweepAttack, gainReach, knockBackIntoGap, splashOnto, sweepSwordAr
 
 /** What single abilities add to an attack, or put in its place, by ability id. */
 export interface SpecialAttack {
-  /** One of the tricks that only the player's people know. */
+  /** Counts only for attacks of the player's units. */
   readonly isTrick?: boolean;
-  /** Why it can't be done, before anything is paid; tells it by itself. */
+  /** True when the attack can't be made. Runs before anything is paid, and tells the player by itself. */
   readonly refuses?: (attack: Attack) => boolean;
   /** Where the target will be moved to. */
   readonly findLanding?: (attack: Attack) => Hex | null;
@@ -34,19 +34,19 @@ export interface SpecialAttack {
   readonly needsLanding?: boolean;
   /** What a hit does instead of wounding. */
   readonly replaceHit?: (attack: Attack, details: string) => void;
-  /** What a leap is called when it misses. */
+  /** Only for leaps: the word for it in the log. */
   readonly leap?: string;
-  /** What it makes of the damage. */
+  /** Options for the calculation of damage. */
   readonly damage?: (attack: Attack) => DamageOptions;
   readonly rollStun?: (attack: Attack) => Stun | null;
-  /** After the hit, before the wound; only while the target lives. */
+  /** Runs after a hit that the target survives, before the damage is applied. */
   readonly afterHit?: (attack: Attack, result: DamageResult) => void;
-  /** After the wound, while the target lives. */
+  /** Runs after the damage is applied, if the target is alive. */
   readonly afterWound?: (attack: Attack, result: DamageResult) => void;
-  /** Whether it has carried the target off, out of reach of an answer. */
-  readonly partsThem?: (attack: Attack) => boolean;
+  /** True when the target was pushed away, out of reach for a riposte. */
+  readonly hasPushedTarget?: (attack: Attack) => boolean;
   readonly afterKill?: (attack: Attack) => void;
-  /** Last of all, whatever became of the target. */
+  /** Runs last, whether the target is alive or not. */
   readonly finish?: (attack: Attack) => void;
 }
 
@@ -162,7 +162,7 @@ function throwRock(attack: Attack): void {
 
 const leapDamage = ({ attacker }: Attack): DamageOptions => ({ damageMult: getAiBehaviorConfig(attacker)?.leapDamageMult });
 
-/** A boar may run right through: the charged man gives ground. */
+/** The charge of a boar may push the target back one hex. */
 function breakLine({ battle, attacker, target }: Attack): void {
   const chance = getCreatureConfig(attacker)?.pushChance ?? 0;
   if (chance <= 0 || !rollPercentHit(chance, () => battle.random('ai.charge.push')).isHit) return;
@@ -258,7 +258,7 @@ export const specialAttacks: Readonly<Record<string, SpecialAttack>> = {
   BEAST_SWEEP: { finish: beastSweepAttack },
   QIONGQI_POUNCE: { leap: '飞扑', damage: leapDamage },
   BEAST_POUNCE: { leap: '飞扑', damage: leapDamage },
-  BEAST_CHARGE: { leap: '冲锋', damage: leapDamage, afterWound: breakLine, partsThem: hasMoved },
+  BEAST_CHARGE: { leap: '冲锋', damage: leapDamage, afterWound: breakLine, hasPushedTarget: hasMoved },
   JINGANG_SHATTER: {
     isTrick: true,
     afterHit: ({ battle, target }, result) => {

@@ -28,7 +28,7 @@ import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
 import { tryRiposte } from './riposte';
 import { missLine } from './texts';
 
-/** Blows that strike more than one, each by its own luck. */
+/** Attacks on several targets, with a roll for each. */
 
 interface Sweep {
   readonly targets: readonly CombatUnit[];
@@ -45,7 +45,7 @@ interface SweepCount {
   readonly hasShakenFirst: boolean;
 }
 
-/** Draws for one of several targets carry the action's label and the target's place, so that a replay finds them again. */
+/** Adds the action and the target's place to the labels of draws, so that a recording shows which target they were for. */
 const labelled =
   (random: BattleRandom, prefix: string, place: number): BattleRandom =>
   (label) =>
@@ -57,7 +57,7 @@ function carryOutSweep(attack: Attack, sweep: Sweep): SweepCount {
   let hasHit = false;
   for (const [place, { id }] of sweep.targets.entries()) {
     const target = battle.standing(id);
-    // A riposte may have ended the sweep with the sweeper.
+    // The attacker may have died of a riposte.
     if (!battle.standing(attacker.id)) break;
     if (!target) continue;
     if (!strikeInSweep(attack, sweep, target, place)) continue;
@@ -118,7 +118,7 @@ function strikeInSweep(attack: Attack, sweep: Sweep, target: CombatUnit, place: 
   return true;
 }
 
-/** With every hit a long weapon keeps the enemy farther off. */
+/** With the perk `reach_advantage`, hits raise the attacker's defence. */
 export function gainReach({ battle, attacker }: Pick<Attack, 'battle' | 'attacker'>, hits: number): void {
   battle.changeUnit(attacker.id, (unit) => {
     const reachAdvantageBonus = updateReachAdvantage(unit, hits);
@@ -126,7 +126,7 @@ export function gainReach({ battle, attacker }: Pick<Attack, 'battle' | 'attacke
   });
 }
 
-/** The great axes, hammers and flails. */
+/** The sweeps of two-handed axes, hammers and flails. */
 export function sweepTwoHanded(attack: Attack): void {
   const { battle, attacker, target, ability, policy } = attack;
   const { view } = battle;
@@ -153,7 +153,7 @@ export function sweepTwoHanded(attack: Attack): void {
   battle.log(`🔨 ${attacker.name} 将 ${target.name} 震退一格！`, 'skill');
 }
 
-/** The sword that cuts an arc: everybody in it at full strength, but it leaves no marks. */
+/** The sweep of one unique sword: full damage to everybody in an arc, without bleeding or staggering. */
 export function sweepSwordArc(attack: Attack): void {
   const { battle, attacker, target, ability } = attack;
   const { view } = battle;
@@ -188,7 +188,7 @@ interface Splash {
 export function splashOnto({ battle, attacker }: Attack, victimId: string, splash: Splash): boolean {
   const victim = battle.standing(victimId);
   if (!victim) return false;
-  // the blow itself may have spent what sent it to the head
+  // The first blow may have changed whether the next hit goes to the head.
   const { headHunterActive } = battle.unit(attacker.id)!;
   const result = calculateDamage({ ...attacker, headHunterActive }, victim, splash.damage);
   const damage = result.hpDamageDealt;
@@ -203,7 +203,7 @@ export function splashOnto({ battle, attacker }: Attack, victimId: string, splas
   return applyDamage(battle, { targetId: victim.id, damage, sourceId: attacker.id, result, killLine });
 }
 
-/** A beast's sweep goes on through the weakest beside it. */
+/** A beast's sweep also strikes the enemies beside it who have the fewest HP. */
 export function beastSweepAttack(attack: Attack): void {
   const { battle, attacker, target, ability, policy } = attack;
   const creature = getCreatureConfig(attacker);

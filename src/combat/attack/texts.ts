@@ -1,6 +1,6 @@
 import type { Attack } from './attack';
 
-/** What a fighter who learns from his misses has learned by now. */
+/** The bonus that the perk `fast_adaptation` gives after misses. */
 export const adaptationText = (stacks: number): string => (stacks > 0 ? ` 🎯临机+${stacks}0%` : '');
 
 export const missLine = (

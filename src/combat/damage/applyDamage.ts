@@ -34,11 +34,11 @@ export interface Blow {
   /** Absent for bleeding: no armour is struck, nothing new is injured. */
   readonly result?: DamageResult;
   readonly cause?: BloodCause;
-  /** What is said over whoever dies of it, before others take fright. */
+  /** The log line for a death. It is told before the morale checks that follow the death. */
   readonly killLine?: string;
 }
 
-/** True when the struck unit died of it. Whoever is dead or gone can't be struck again. */
+/** True when the struck unit died of it. Units that are dead or gone already are ignored. */
 export function applyDamage(battle: Battle, blow: Blow): boolean {
   const struck = battle.unit(blow.targetId);
   if (!isUnitInPlay(struck)) return false;
@@ -47,7 +47,7 @@ export function applyDamage(battle: Battle, blow: Blow): boolean {
   if (source && result && !struck.isCombatStructure) {
     battle.changeUnit(source.id, (unit) => rememberHitLocation(unit, result.hitLocation));
   }
-  // The nine-tailed fox lets the one it has hexed bleed for it.
+  // The nine-tailed boss passes its damage on to the unit bound to it.
   const linked = blow.damage > 0 ? getHexLinkTarget(battle.now, struck) : null;
   const victim = linked ?? struck;
   const rescue = checkNineLives(victim, blow.damage);
@@ -72,7 +72,7 @@ export function applyDamage(battle: Battle, blow: Blow): boolean {
     const units = clearOrphanQingqiuLinks(state.units);
     return units === state.units ? state : { ...state, units };
   });
-  shakeNerves(battle, victim, source, { armorGaveWay: wearsThrough && !linked, isHit: blow.result !== undefined });
+  checkMoraleAfterBlow(battle, victim, source, { armorGaveWay: wearsThrough && !linked, isHit: blow.result !== undefined });
   if (blow.result && source && !wounded.isDead) followUpMeleeHit(battle, source, struck);
   grantEmergencyFootwork(battle, victim.id);
   return wounded.isDead === true && !linked;
@@ -89,7 +89,7 @@ function wound(unit: CombatUnit, loss: number, blow: Blow, wasRescued: boolean):
   return wasRescued ? { ...unit, hp, nineLivesUsed: true, bleedingEffects: [] } : { ...unit, hp };
 }
 
-/** Takes off what the blow took, from what is there now: earlier blows of the same moment stay counted. True when it wears through. */
+/** Subtracts from the present durability: earlier blows of this command may have lowered it. True when the piece breaks. */
 function wearArmor(battle: Battle, struck: CombatUnit, result: DamageResult | undefined): boolean {
   const slot = result?.armorType === 'HELMET' ? 'helmet' : 'armor';
   const piece = struck.equipment[slot];
@@ -147,12 +147,12 @@ interface Impression {
 }
 
 /** `victim` as it was before the blow. */
-function shakeNerves(battle: Battle, victim: CombatUnit, source: CombatUnit | undefined, impression: Impression): void {
+function checkMoraleAfterBlow(battle: Battle, victim: CombatUnit, source: CombatUnit | undefined, impression: Impression): void {
   const state = battle.now;
   const wounded = battle.unit(victim.id)!;
   if (!wounded.isDead) return settleMorale(battle, woundChecks(battle, victim, wounded, source, impression));
   const killer = battle.unit(source?.id);
-  // a stray arrow may kill a comrade, and that is nothing to be proud of
+  // A stray arrow may kill a comrade: that raises no morale and earns no reward.
   const isTriumph = killer && killer.team !== victim.team && isActiveUnit(killer) && !victim.isCombatStructure;
   settleMorale(battle, [
     ...checkAllyDeathMorale(wounded, state, battle.random),
@@ -177,7 +177,7 @@ function woundChecks(
   ];
 }
 
-/** Skills of old trades that follow a blow struck at arm's length. */
+/** Background perks of the attacker that follow a hit in melee. */
 function followUpMeleeHit(battle: Battle, { id, combatPos }: CombatUnit, struck: CombatUnit): void {
   const source = battle.unit(id)!;
   const { mainHand, offHand } = source.equipment;
@@ -210,7 +210,7 @@ function grantEmergencyFootwork(battle: Battle, unitId: string): void {
   battle.changeUnit(unitId, (unit) => ({ ...unit, backgroundEmergencyTriggered: true, backgroundEmergencyFootwork: true }));
 }
 
-/** The shield threw the blow back into the attacker's wrist. Interceptions tell of it in their own line. */
+/** A unique shield weakens the attacker whose blow it stopped. Interceptions have a log line of their own for it. */
 export function applyShieldBlockReaction(
   battle: Battle,
   attacker: CombatUnit,

@@ -32,9 +32,9 @@ import type { BattleRandom, CombatUnit, HitLocation } from '../types';
 export interface DamageResult {
   readonly abilityId?: string;
   readonly hitLocation: HitLocation;
-  /** What was struck is no body: nobody speaks of its parts. */
+  /** The target is a ram: texts don't name a head or body. */
   readonly isWithoutParts?: boolean;
-  /** After everything on the attacker's side. */
+  /** The rolled damage times all of `attackerFactors`, before armour. */
   readonly baseDamage: number;
   readonly baseDamageRoll: number;
   readonly baseDamageRange: readonly [number, number];
@@ -67,7 +67,7 @@ export interface DamageOptions {
 
 const scaled = (damage: number, factor: number): number => Math.floor(damage * factor);
 const scaledByAll = (damage: number, factors: readonly number[]): number => factors.reduce(scaled, damage);
-/** For wounds and scratches that a factor may lessen but not undo. */
+/** For damage that a factor may lower, but not to 0. */
 const lessened = (damage: number, factor: number): number =>
   factor < 1 && damage > 0 ? Math.max(1, scaled(damage, factor)) : damage;
 
@@ -107,7 +107,7 @@ const isDeadly = (target: CombatUnit, damage: number): boolean =>
 
 type BaseRoll = ReturnType<typeof rollBaseDamage>;
 
-/** Gates know no armour, no head and no luck. */
+/** Gates have no armour and no head, and take no critical hits. */
 function hitStructure(target: CombatUnit, roll: BaseRoll, abilityId: string | undefined): DamageResult {
   const structureDamageMult = Math.max(0, target.combatStructureDamageMult ?? 0.1);
   const damage = Math.max(1, Math.round(roll.value * structureDamageMult));
@@ -191,7 +191,7 @@ const abilityFactors: Readonly<Record<string, (attacker: CombatUnit, target: Com
   },
 };
 
-/** Some beasts tear down what is already weak. */
+/** Bites of some beasts deal more damage to targets with few HP left. */
 function executeFactor(attacker: CombatUnit, target: CombatUnit, abilityId: string | undefined): number {
   if (abilityId !== 'BITE' && abilityId !== 'BEAST_POUNCE') return 1;
   const creature = getCreatureConfig(attacker);

@@ -48,24 +48,24 @@ describe('a blow', () => {
       { armorDestroyed: true, armorDamageDealt: 3, hpDamageDealt: 17 },
     ],
     [
-      'to a helmet ruins it, and the skull is spared',
+      'to a helmet is critical for the helmet, not for the head',
       strike(35, inArmor(0, 100), head),
       { isCritical: true, armorDamageDealt: 68, hpDamageDealt: 9 },
     ],
-    ['to a bare head is half as bad again', strike(35, inArmor(100), head), { hpDamageDealt: 64, armorType: null }],
+    ['to a bare head deals half as much again', strike(35, inArmor(100), head), { hpDamageDealt: 64, armorType: null }],
     [
-      'that finds the gap leaves the armour whole',
+      'by PUNCTURE ignores the armour',
       strike(35, inArmor(100), dice(), { abilityId: 'PUNCTURE' }),
       { hpDamageDealt: 43, armorDamageDealt: 0, newArmorDurability: 100, armorType: null },
     ],
-    ['meant for armour hardly hurts', strike(90, inArmor(0), head, { abilityId: 'DESTROY_ARMOR' }), { hpDamageDealt: 10 }],
+    ['by DESTROY_ARMOR costs few HP', strike(90, inArmor(0), head, { abilityId: 'DESTROY_ARMOR' }), { hpDamageDealt: 10 }],
     [
-      'always scratches a gate',
+      'costs a gate 1 HP at least',
       strike(4, foe({ combatRole: 'SIEGE_GATE' })),
       { hpDamageDealt: 1, isStructureDamage: true, hitLocation: 'BODY' },
     ],
     [
-      'finds no head on a ram',
+      'never strikes the head of a ram',
       strike(35, foe({ combatRole: 'SIEGE_RAM', isCombatStructure: true }), head),
       { hitLocation: 'BODY', isCritical: false },
     ],
@@ -90,7 +90,7 @@ describe('a blow', () => {
   });
 });
 
-it('a blow at the shield needs one, and an expert saves half of it', () => {
+it('splitting a shield needs a shield and a fit weapon, and the shield perk halves the damage', () => {
   const axe = fighter({ equipment: { mainHand: blade(9, { shieldDamage: 7 }) } });
   const behind = (durability: number, perks: string[] = []) =>
     foe({ perks, equipment: { offHand: gear('s_round', { durability }) } });
@@ -115,14 +115,14 @@ describe('damage', () => {
   }
   const blow = (damage: number, given: Partial<Blow> = {}): Blow => ({ targetId: 'foe', damage, ...given });
 
-  it('wears armour from what is there now, so that it never grows back', () => {
+  it('of two blows in one command adds up on the armour', () => {
     const target = inArmor(90);
     const [first, second] = [strike(48, target), strike(17, target)];
     const { target: worn } = suffer([target], [blow(1, { result: first }), blow(1, { result: second })]);
     expect(worn.equipment.armor?.durability).toBe(90 - first.armorDamageDealt - second.armorDamageDealt);
   });
 
-  it('kills once: the dead neither frighten twice nor change their killer', () => {
+  it('kills once: another blow changes neither morale nor the killer', () => {
     const friend = foe({ id: 'friend', combatPos: { q: 2, r: 0 }, stats: { resolve: 0 } });
     const killLine = '死了';
     const { target, lines, find } = suffer(
@@ -137,7 +137,7 @@ describe('damage', () => {
   });
 
   it.each([
-    ['of an enemy, even by the wound he bled from, heartens and rewards', foe(), { morale: 'CONFIDENT', killingFrenzyTurns: 2 }],
+    ['of an enemy, by bleeding too, raises morale and is rewarded', foe(), { morale: 'CONFIDENT', killingFrenzyTurns: 2 }],
     ['of a comrade, by a stray arrow, does not', fighter({ id: 'foe' }), { morale: 'STEADY' }],
     ['of a structure does not', foe({ isCombatStructure: true }), { morale: 'STEADY' }],
   ])('a kill %s', (_, victim, expected) => {
@@ -146,7 +146,7 @@ describe('damage', () => {
     expect({ morale, killingFrenzyTurns }).toEqual({ killingFrenzyTurns: undefined, ...expected });
   });
 
-  it('spares a life once', () => {
+  it('that would kill is survived once with the perk nine_lives', () => {
     const cat = foe({
       hp: 12,
       perks: ['nine_lives'],
@@ -156,7 +156,7 @@ describe('damage', () => {
     expect(suffer([cat], [blow(30), blow(1)]).target.isDead).toBe(true);
   });
 
-  it('to the fox is borne by the one it has hexed', () => {
+  it('to the nine-tailed boss is taken by the unit bound to it', () => {
     const fox = foe({ aiConfig: ['BOSS_NINE_TAIL'], qingqiuHexTargetId: 'hexed' });
     const hexed = fighter({ id: 'hexed', qingqiuHexSourceId: 'foe', qingqiuHexTurns: 2, combatPos: { q: 5, r: 0 } });
     const { target, find, lines } = suffer([fox, hexed], [blow(30)]);
@@ -165,14 +165,14 @@ describe('damage', () => {
   });
 
   it.each([
-    ['across half', 50, 1, 1],
-    ['above half', 60, 5, 0],
-  ])('%s shakes the nerves or not', (_, hp, damage, checks) => {
+    ['that leaves less than half of HP causes a morale check', 50, 1, 1],
+    ['that leaves more causes none', 60, 5, 0],
+  ])('%s', (_, hp, damage, checks) => {
     const timid = foe({ hp, stats: { resolve: -100 } });
     expect(suffer([timid], [blow(damage)]).lines).toHaveLength(checks);
   });
 
-  it('by a fearsome hand always shakes, once a hit', () => {
+  it('with the perk fearsome causes one morale check for each hit that costs HP', () => {
     const fearsome = { ...source, id: 'fearsome', perks: ['fearsome'] };
     const timid = foe({ stats: { resolve: -100 } });
     const hit = (damage: number) =>

@@ -5,7 +5,7 @@ import { activeUnit } from '../engine/units';
 import { getBerserkApOnKill, hasPerk } from '../rules/perkEffects';
 import type { CombatState, CombatUnit } from '../types';
 
-/** Whoever has yet to begin his turn gets new action points then, and whoever has ended it has no use for any. */
+/** Action points gained now are of use only to the active unit, and to one whose turn goes on after a wait. */
 const keepsHisPoints = (state: CombatState, { id, waitCount = 0 }: CombatUnit): boolean =>
   activeUnit(state)?.id === id || (waitCount > 0 && state.turnOrder.indexOf(id) > state.currentUnitIndex);
 
@@ -17,7 +17,7 @@ export const regainPoints = (unit: CombatUnit, ap: number): CombatUnit => ({
   currentAP: Math.max(unit.currentAP, Math.min(getTurnStartAp(unit), unit.currentAP + ap)),
 });
 
-/** What the player's people take from a kill. */
+/** Only the player's own units are rewarded. */
 export function rewardKill(battle: Battle, killerId: string): void {
   const killer = battle.unit(killerId);
   if (!isOwnUnit(killer)) return;

@@ -18,7 +18,7 @@ export interface ShieldSplitResult {
   readonly shieldDestroyed: boolean;
 }
 
-/** Null when there is no whole shield to strike, or no weapon that would harm it. */
+/** Null when there is no intact shield to strike, or no weapon that would damage it. */
 export function computeSplitShieldDamage(attacker: CombatUnit, target: CombatUnit): ShieldSplitResult | null {
   const shield = target.equipment.offHand;
   const weapon = attacker.equipment.mainHand;

@@ -6,7 +6,7 @@ import { finishCombat } from './outcome';
 import { activeUnit } from './units';
 import { validateCombatState } from './validate';
 
-/** A battle that plays itself: the game master's presets and unattended runs. */
+/** How a battle plays itself, for the game master's presets and unattended runs. */
 export interface CombatAutomation {
   readonly randomSequence?: readonly ReplayDraw[];
   readonly randomSequenceStartIndex?: number;
@@ -98,7 +98,7 @@ export const buildCombatAutomationFailure = (
 
 export type FailureReporter = (state: CombatState, code: AutomationFailureCode, message: string) => void;
 
-/** Looks over every state that an automatic battle comes to; the first unsound one stops it. */
+/** Checks every state of an automatic battle. The first invalid one stops it. */
 export function checkAutomationStep(state: CombatState, automation: CombatAutomation, reportFailure: FailureReporter): void {
   const complaint = validateCombatState(state);
   if (complaint) return reportFailure(state, 'INVALID_STATE', complaint);
@@ -109,7 +109,7 @@ export function checkAutomationStep(state: CombatState, automation: CombatAutoma
   automation.onStep?.({ round: state.round, activeUnitId: activeUnit(state)?.id, snapshot: buildCombatStepSnapshot(state) });
 }
 
-/** Answers the question whether to chase in the player's place. */
+/** Decides for the player whether to chase routed enemies. */
 export const chooseChaseByAutomation =
   ({ autoChaseRoutedEnemies = true }: CombatAutomation): Command =>
   (battle) => {

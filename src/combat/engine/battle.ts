@@ -16,9 +16,9 @@ export interface BattleServices {
   readonly spend: (resource: CombatResource, amount: number) => boolean;
   /** For the diagnostics file only. */
   readonly record: (state: CombatState, type: string, message: string, data?: object) => void;
-  /** A line for whoever watches the console. */
+  /** A line for the console. */
   readonly trace: (line: string) => void;
-  /** A net is in the air or tearing: the player's orders wait. */
+  /** True while the animation of a net runs. The player's orders are refused meanwhile. */
   readonly isBusy: () => boolean;
   /** Shots in the air, which lend a spray of blood its direction. */
   readonly attackLines: () => readonly BloodAttackLine[];
@@ -35,9 +35,9 @@ export type HitRoller = (
   stream?: string,
 ) => HitCheck;
 
-/** One command's hold on the battle: what it saw, what it has changed so far, what it has to tell. */
+/** What one command works with: the battle as it found it, its changes so far, and its events. */
 export class Battle {
-  /** As the command found it. Positions are read here: who was pushed away still strikes back from where he stood. */
+  /** As the command found it. Positions are read here: a unit that was pushed away still strikes back from where it stood. */
   readonly view: CombatState;
   readonly services: BattleServices;
   readonly events: BattleEvent[] = [];
@@ -74,7 +74,7 @@ export class Battle {
     return findUnit(this.#now, id);
   }
 
-  /** In play and as hurt as it is now, but standing where the command found it. */
+  /** The unit as it is now, but at the position where the command found it. Undefined when it is out of play. */
   standing(id: string | undefined): CombatUnit | undefined {
     const unit = this.unit(id);
     const before = findUnit(this.view, id);
@@ -90,7 +90,7 @@ export class Battle {
     this.tell({ type: 'log', text, kind });
   }
 
-  /** What is told meanwhile is shown so much later. What is done is done at once. */
+  /** Events told inside `act` are shown `delayMs` later. Its changes take effect at once. */
   shownAfter(delayMs: number, act: () => void): void {
     this.#delayMs += delayMs;
     act();
@@ -115,7 +115,7 @@ export class Battle {
 /** A rule or order of the player or of the computer: plain and synchronous, from one state to the next. */
 export type Command<Result = void> = (battle: Battle) => Result;
 
-/** Runs a command without a store: for rules inside rules' tests, and for looking ahead. */
+/** Runs a command without a store, for tests. */
 export function enact(
   state: CombatState,
   services: BattleServices,

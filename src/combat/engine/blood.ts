@@ -39,7 +39,7 @@ export interface BloodBurst extends BloodStain {
 
 export type BloodCause = 'impact' | 'bleed';
 
-/** Who shed the blood, and how: it gives the spray its direction. */
+/** Who caused the loss of HP, and how. Blood sprays away from the attacker. */
 export interface BloodSource {
   readonly attackerId?: string;
   readonly cause?: BloodCause;

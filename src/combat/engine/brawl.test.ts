@@ -17,7 +17,7 @@ import { createInstantPace, openBattle } from './openBattle';
 import type { BattleStore, Turn } from './store';
 import { resolveTurnStartMorale } from './services';
 
-/** Simple minds that know three things: strike whom you can, else walk to the nearest, and run when afraid. */
+/** Both sides are played by simple rules: attack if possible, else walk to the nearest enemy; flee when morale says so. */
 
 const weapons = ['w_sword_3', 'w_axe_2', 'w_spear_2', 'w_bow_1', 'w_mace_2', 'w_cleaver_2'];
 
@@ -92,14 +92,14 @@ const twoCompanies = (size: number): CombatState =>
   battleOf([...company('PLAYER', -4, size), ...company('ENEMY', 4, size)], { terrainSeed: 1 });
 
 describe('a battle that runs by itself', () => {
-  it('ends once, breaks no rule of the state, and lets the dead lie', async () => {
+  it('ends once, keeps the rules of the state, and never revives or moves the dead', async () => {
     for (let seed = 1; seed <= 15; seed++) {
       const { results, failures, risen } = await fight(twoCompanies(2 + (seed % 7)), seed);
       expect({ seed, failures, risen, ends: results.length }).toEqual({ seed, failures: [], risen: [], ends: 1 });
     }
   });
 
-  it('played back from its recorded draws, reads the same word for word', async () => {
+  it('has the same log when it is played again from its recorded draws', async () => {
     const { lines, recording } = await fight(twoCompanies(4), 7);
     const { terrainGrid: _, ...state } = recording.initialState;
     const replayed = await fight(state, 8, { randomSequence: recording.randomTrace });

@@ -12,7 +12,7 @@ export const acceptsOrders = (battle: Battle): boolean => isPlayerTurn(battle.vi
 
 export const endTurn: Command = (battle) => battle.change(passTurn);
 
-/** How an automatic turn ends: once the nets hang still, and only if it is still that turn. */
+/** Ends an automatic turn after the animations of nets, unless it is over by then. */
 export async function endTurnWhenIdle(store: BattleStore, turn: Turn): Promise<void> {
   await store.whenIdle();
   store.runInTurn(turn, endTurn);
@@ -44,8 +44,8 @@ export function waitActiveUnit(state: CombatState): CombatState {
 }
 
 /**
- * The turns that are the player's to wait or end from now on this round, the active one first; none while somebody else acts. The
- * ram, its crew and allies keep theirs, and so does whoever is stunned or runs: only his own turn brings him back to himself.
+ * The units that the player can still order to wait or to end their turn in this round, the active one first; none while it isn't
+ * his turn. Stunned and fleeing units are left out, because they can recover only in a turn of their own.
  */
 export function remainingPlayerTurnIds(state: CombatState): string[] {
   const [activeId, ...laterIds] = state.turnOrder.slice(state.currentUnitIndex);

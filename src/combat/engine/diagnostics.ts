@@ -129,7 +129,7 @@ export class CombatDiagnosticsRecorder {
   readonly #events: History<DiagnosticEvent>;
   readonly #randomTrace: History<RandomTraceEntry>;
   readonly #hitChecks: History<HitCheck & { readonly randomIndex: number }>;
-  /** States are never edited, so their records will do until somebody asks for the file. */
+  /** States are never edited, so they can be kept as they are and written out only when the file is exported. */
   readonly #snapshots: History<Snapshot<CombatState>>;
   #randomCursor: number;
   #eventId = 0;

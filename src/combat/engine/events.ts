@@ -6,8 +6,8 @@ import type { CombatUnit, Hex } from '../types';
  * What a command has to tell. Nothing here decides anything: the battle is already as it will be when an event is played.
  *
  * The presentation gets the events of one command in one batch, in order, while the board still shows the battle from before it:
- * so a fallen unit can be kept in sight until the blow lands. `delayMs` holds an event back for the eye alone (the second of three
- * strikes at a passer-by). A battle without a view drops them all; the printed log reads `log`.
+ * so a fallen unit can be kept in sight until the blow lands. `delayMs` delays only how an event is shown (the second of three
+ * strikes at a passing unit, for example). A battle without a view drops them all; the printed log reads `log`.
  */
 export type BattleEvent = { readonly delayMs?: number } & (
   | { readonly type: 'log'; readonly text: string; readonly kind: LogKind }

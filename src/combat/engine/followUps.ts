@@ -15,8 +15,8 @@ import { passTurn } from './turnOrder';
 import { activeUnit, isUnitInPlay } from './units';
 
 /**
- * What follows by itself from every change, in this order, again and again until nothing changes any more. Each step must find
- * nothing to do once it has done it.
+ * These commands run after every change, in this order, and again until nothing changes any more. So each of them must find
+ * nothing left to do after it has run.
  */
 export const createFollowUps = (): readonly Command[] => [
   steadyComrade,
@@ -24,13 +24,13 @@ export const createFollowUps = (): readonly Command[] => [
   reportSurroundMorale,
   bleedAtTurnStart,
   checkSiege,
-  onChangeOfFortune(checkCombatOutcome),
+  whenOutcomeMayChange(checkCombatOutcome),
   passLostTurn,
 ];
 
 const isSteady = ({ morale }: CombatUnit): boolean => morale === 'STEADY' || morale === 'CONFIDENT';
 
-/** Once a battle an old soldier on his turn steadies a comrade near him. */
+/** Once a battle, a steady unit with `bg_soldier_steady` raises the morale of an ally near it. */
 const steadyComrade: Command = (battle) => {
   const unit = activeUnit(battle.view);
   if (!isUnitInPlay(unit) || unit.backgroundSteadyUsed || !isSteady(unit) || !hasPerk(unit, 'bg_soldier_steady')) return;
@@ -50,7 +50,7 @@ const steadyComrade: Command = (battle) => {
   battle.log(`${unit.name} 稳住了 ${comrade.name} 的军心。`, 'skill');
 };
 
-/** Moves leave the fright of those they closed in on in the state; here it is told. */
+/** Moves store the morale checks that they caused in the state; here these are shown and logged. */
 const reportSurroundMorale: Command = (battle) => {
   const events = battle.view.pendingSurroundMoraleEvents ?? [];
   if (events.length === 0) return;
@@ -81,7 +81,7 @@ const bleeds = (unit: CombatUnit | undefined, round: number): unit is CombatUnit
   unit.bleedingProcessedRound !== round &&
   (unit.bleedingEffects ?? []).some((effect) => effect.remainingTurns > 0);
 
-/** Wounds bleed as a unit's turn begins, once a round, before anything else happens in the turn. */
+/** Bleeding costs HP at the start of a unit's turn, once a round, before anything else happens in the turn. */
 const bleedAtTurnStart: Command = (battle) => {
   const { round, routChoicePending, outcome } = battle.view;
   const unit = activeUnit(battle.view);
@@ -99,7 +99,7 @@ const bleedAtTurnStart: Command = (battle) => {
   applyDamage(battle, { targetId: unit.id, damage, sourceId, cause: 'bleed', killLine });
 };
 
-/** A unit that falls or leaves in its own turn can't end it any more. */
+/** A unit that falls or leaves in its own turn can't end it any more, so this does. */
 const passLostTurn: Command = (battle) => {
   const { view } = battle;
   if (view.outcome || view.routChoicePending || isUnitInPlay(activeUnit(view)) || !view.units.some(isActiveUnit)) return;
@@ -107,7 +107,7 @@ const passLostTurn: Command = (battle) => {
 };
 
 /** The outcome is judged only when something changed that can decide it. */
-function onChangeOfFortune(judge: Command): Command {
+function whenOutcomeMayChange(judge: Command): Command {
   let judged: CombatState | undefined;
   return (battle) => {
     const state = battle.view;
@@ -124,7 +124,7 @@ function onChangeOfFortune(judge: Command): Command {
 const armorShare = ({ equipment: { armor } }: CombatUnit): number =>
   armor && armor.maxDurability > 0 ? armor.durability / armor.maxDurability : Number.NaN;
 
-/** First times worth a word of advice: broken armour, shaken nerves, a unit that has spent itself. */
+/** Tips for the player when armour is half gone, morale drops, or a unit has no action points left. */
 function createTips(): Command {
   let known: readonly CombatUnit[] = [];
   return (battle) => {

@@ -26,7 +26,7 @@ export function logMoraleChecks(battle: Battle, results: readonly MoraleCheckRes
   if (text) battle.log(text, 'morale');
 }
 
-/** Lets checks take effect, with the fear that spreads from whoever breaks, and tells of them. */
+/** Applies the checks and those that spread from them, then logs and shows all results. */
 export function settleMorale(battle: Battle, checks: readonly (MoraleCheckResult | null)[]): void {
   const results = checks.filter((check) => check !== null);
   if (results.length === 0) return;

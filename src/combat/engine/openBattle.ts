@@ -20,7 +20,7 @@ import { type CombatHandOver, handOverOf, victoryDelayMs } from './outcome';
 import { BattleStore, type Presentation } from './store';
 import { activeUnit } from './units';
 
-/** Time as a battle knows it. The game hands it the real one, a headless run one that never makes anybody wait. */
+/** The battle's clock and pauses. The game passes real time; a headless run passes time without waiting. */
 export interface Pace {
   /** Milliseconds on a clock that only runs forward. */
   readonly now: () => number;
@@ -46,7 +46,7 @@ export interface BattleOptions {
   /** A prepared battle: with its ground, its units in place and its order of turns. */
   readonly state: CombatState;
   readonly pace: Pace;
-  /** Called once, when the battle is decided and has had its moment on the board. */
+  /** Called once, after the battle is decided and its end has been shown. */
   readonly onEnd: (result: CombatHandOver) => void;
   readonly random?: RandomSource;
   readonly day?: number;
@@ -158,7 +158,7 @@ export function openBattle(options: BattleOptions): OpenBattle {
   };
 }
 
-/** Notes an enemy turn that shows no change for long; it only notes, and ends nothing. */
+/** Records an enemy turn in which nothing changes for long. It doesn't end the turn. */
 function watchEnemyTurns(store: BattleStore, recorder: CombatDiagnosticsRecorder, pace: Pace): void {
   const thresholdMs = combatDiagnosticsSettings.enemyTurnStuckMs;
   let isWatching = false;
@@ -197,7 +197,7 @@ function withSeedAndCounts(state: CombatState, random: RandomSource): CombatStat
   };
 }
 
-/** The party's stores as the battle found them; each spending is reported to whoever keeps the real ones. */
+/** Counts down the party's supplies during the battle, and reports each use through `onSpend`. */
 function createStores({ resources = {}, onSpend }: BattleOptions): BattleServices['spend'] {
   const left = { medicine: resources.medicine ?? 0, repairSupplies: resources.repairSupplies ?? 0 };
   return (resource, amount) => {

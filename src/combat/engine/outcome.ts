@@ -29,11 +29,11 @@ function countsText(side: readonly CombatUnit[], isRouted: boolean): string {
   return `${side.length}总/${dead}亡/${escaped}逃/${left}存 溃逃:${isRouted}`;
 }
 
-/** Whoever orders the retreat and loses everybody has not retreated. */
+/** A retreat counts only if at least one unit has escaped. */
 const hasRetreated = (state: CombatState): boolean =>
   state.retreatAllActive === true && ofOwnSide(state, 'PLAYER').some((unit) => unit.hasEscaped && isSoldier(unit));
 
-/** Only the first word on the outcome counts. */
+/** The first outcome stands; later calls do nothing. */
 export function finishCombat(battle: Battle, victory: boolean, isRetreat = false): void {
   if (battle.now.outcome) return;
   battle.change((state) => ({ ...state, outcome: { victory, isRetreat }, routChoicePending: false }));
@@ -76,7 +76,7 @@ export const stopChase: Command = (battle) => {
   finishCombat(battle, true);
 };
 
-/** Two moments of a siege that happen once each: the commander falls; the ram is left without hands. */
+/** In a siege: the death of the commander shakes the defenders, and an assault without engineers is lost. */
 export const checkSiege: Command = (battle) => {
   const state = battle.now;
   if (!state.siege || state.outcome) return;
@@ -96,7 +96,7 @@ export const checkSiege: Command = (battle) => {
 
 export const isSoldier = (unit: CombatUnit): boolean => !unit.isScenarioUnit;
 
-/** What a finished battle hands to its owner: each side as it was before any charm, without the scenery's people. */
+/** What a finished battle hands over: each unit in its original team, without those that only belong to the scenario. */
 export interface CombatHandOver {
   readonly victory: boolean;
   readonly isRetreat: boolean;
@@ -116,6 +116,6 @@ export function handOverOf(state: CombatState): CombatHandOver {
   };
 }
 
-/** A victory that somebody watches stays on the board for a moment. */
+/** The pause after a victory, for the camera to show it. */
 export const victoryDelayMs = (): number =>
   Math.max(uiConfig.combatVictoryEndDelayMs, uiConfig.combatVictoryCameraPanDelayMs + uiConfig.combatVictoryCameraPanDurationMs);

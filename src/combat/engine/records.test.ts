@@ -25,7 +25,7 @@ describe('the log', () => {
     return { texts, entries: log.entries };
   }
 
-  it('says nothing twice in a breath, and leaves out icons and idle steps', () => {
+  it('leaves out icons, routine moves, and lines repeated within 0.8 seconds', () => {
     const { texts, entries } = write(
       ['🛡️ 架起盾墙！', 'skill', 0],
       ['架起盾墙！', 'skill', 800],
@@ -62,7 +62,7 @@ describe('blood', () => {
     expect(stainsAfter(hp, cause)).toEqual(blood);
   });
 
-  it('soaks a full hex only darker, until somebody dies there', () => {
+  it('only darkens a full hex, until a unit dies there', () => {
     let now = state;
     for (const hp of [90, 80, 70, 60, 0]) now = applyBloodForStateChange(now, wounded(now, 'foe', hp), 0);
     const stains = now.blood!.cells['2,0']!;
@@ -70,7 +70,7 @@ describe('blood', () => {
     expect(Math.max(...stains.map(({ opacity }) => opacity))).toBeLessThanOrEqual(combatBloodSettings.maxOpacity);
   });
 
-  it('is not in everybody, and healing sheds none', () => {
+  it('comes from living bodies only, and never from healing', () => {
     const bleeds = (given: Partial<CombatUnit>) => unitBleeds(foe(given));
     expect([bleeds({}), bleeds({ unitType: 'UNDEAD' }), bleeds({ unitType: 'UNDEAD', aiConfig: ['BOSS_TAOYAN'] })]).toEqual([
       true,
@@ -83,13 +83,13 @@ describe('blood', () => {
     expect(applyBloodForStateChange(hurt, healed, 0)).toBe(healed);
   });
 
-  it('lies already under those who were dead before', () => {
+  it('lies under units that were dead before the battle', () => {
     expect(initBattleBlood(wounded(state, 'foe', 0)).blood!.cells['2,0']).toMatchObject([{ kind: 'pool', bornAt: -300 }]);
     expect(initBattleBlood(state)).toBe(state);
   });
 });
 
-it('the fog lifts where the player’s side has been, and the same sight is the same record', () => {
+it('explored hexes stay explored, and their record stays the same when nothing new is seen', () => {
   const start = updateExploredHexes(battleOf([fighter(), foe({ combatPos: { q: 14, r: 0 } })]));
   expect(start.exploredHexes).toHaveLength(469);
   expect(updateExploredHexes({ ...start, round: 2 }, start).exploredHexes).toBe(start.exploredHexes);
@@ -127,7 +127,7 @@ it('a broken rule of the state is named', () => {
   ]);
 });
 
-it('pauses follow the battle’s speed, and automation’s word', () => {
+it('pauses follow the battle’s speed, and under automation its own delay', () => {
   expect([
     scaleActionDelay(800, 2),
     scaleActionDelay(800, 10),

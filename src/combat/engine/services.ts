@@ -32,7 +32,7 @@ export const isAttackAbility = (ability: Pick<Ability, 'id' | 'type'> | null | u
 
 export const isEnemyTargetedAbility = ({ targetType }: Pick<Ability, 'targetType'>): boolean => targetType === 'ENEMY';
 
-/** Waiting has its own button. */
+/** Waiting has its own button, so lists of abilities leave it out. */
 export const isWaitAbility = ({ id, name, icon, description }: Ability): boolean =>
   id === 'WAIT' || name === '等待' || icon === '⏳' || description.includes('推迟行动顺序');
 
@@ -54,7 +54,7 @@ export function getTerrainAttackMods(from: Hex, to: Hex, grid: TerrainGrid | und
   };
 }
 
-/** What one unit stands above another; a siege's walls and a forest's crowns count. */
+/** How much higher one hex is than another, with the objects on them: the walls of a siege count. */
 export const heightAdvantage = (from: Hex, to: Hex, grid: TerrainGrid | undefined): number =>
   (cellAt(grid, from)?.height ?? 0) - (cellAt(grid, to)?.height ?? 0);
 
@@ -104,15 +104,15 @@ export function reportFatigueShortage(battle: Battle, label: string, needed: num
   battle.tell({ type: 'shake', strength: 'light' });
 }
 
-// Nerves
+// Morale
 
-/** Those whom a move has closed in on may lose heart. */
+/** Morale checks of the enemies that the mover stands beside now. */
 export function checkSurroundMorale(battle: Battle, moverId: string, fromHex: Hex): void {
   const frightened = applySurroundMoraleChecks(battle.now, moverId, fromHex, battle.random);
   battle.change(() => frightened);
 }
 
-/** A fleeing unit may come to its senses as an automatic turn opens. Returns the morale it begins with. */
+/** A fleeing unit may recover at the start of its turn. Returns the morale with which the turn begins. */
 export function resolveTurnStartMorale(battle: Battle, unitId: string): MoraleState {
   const unit = battle.unit(unitId)!;
   const isLeaving = unit.morale === 'FLEEING' && isBattlefieldEdgeHex(unit.combatPos, battle.now);
@@ -129,7 +129,7 @@ export interface MoraleAura {
   readonly shake?: ShakeStrength;
 }
 
-/** A cry that frightens everybody near enough. What it cost stays paid when too few hear it. */
+/** All enemies within the radius check their morale. The cost is not given back when there are too few of them. */
 export function applyMoraleAuraSkill(battle: Battle, caster: CombatUnit, aura: MoraleAura): void {
   const terror = applyTerror(caster, battle.now, aura.radius, aura.minTargets, undefined, battle.random);
   if (terror.targets.length === 0) {
@@ -144,7 +144,7 @@ export function applyMoraleAuraSkill(battle: Battle, caster: CombatUnit, aura: M
 
 // What attacks leave behind, hit or miss
 
-/** An attack wears its target down and lets a veteran read it, whatever comes of the blow. */
+/** For perks that affect the target of an attack, hit or miss. */
 export function markAttackTarget(battle: Battle, attacker: CombatUnit, targetId: string): void {
   if (hasPerk(attacker, 'bg_soldier_read')) {
     const target = battle.unit(targetId);
@@ -158,7 +158,7 @@ export function markAttackTarget(battle: Battle, attacker: CombatUnit, targetId:
   }
 }
 
-/** After a miss. True when the shield struck back; a plain parry only changes how the miss looks and sounds. */
+/** After a miss. True when a unique shield weakened the attacker; a common one only changes how the miss looks and sounds. */
 export function tryShieldBlockReaction(
   battle: Battle,
   attacker: CombatUnit,
@@ -179,7 +179,7 @@ export function tryShieldBlockReaction(
   return false;
 }
 
-/** The stacks after a miss; 0 for those who don't learn from it. */
+/** The stacks after a miss; 0 without the perk. */
 export function addFastAdaptationStack(battle: Battle, unitId: string): number {
   const unit = battle.unit(unitId)!;
   if (!hasPerk(unit, 'fast_adaptation')) return 0;
@@ -196,7 +196,7 @@ export interface RiposteEligibility {
   readonly reason?: string;
 }
 
-/** Only a blow at arm's length can be answered. A push counts as one, whatever the pusher holds. */
+/** Only a melee attack from 1 hex away can be answered. A push counts as one, whatever weapon its unit holds. */
 export function riposteEligibility(attacker: CombatUnit, ability?: Ability, distance?: number): RiposteEligibility {
   if (ability?.id !== 'KNOCK_BACK' && isRangedAttack(attacker, ability)) {
     return { eligible: false, reason: '远程攻击不会触发反击' };

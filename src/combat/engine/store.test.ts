@@ -82,7 +82,7 @@ describe('a command', () => {
 });
 
 describe('a turn', () => {
-  it('is announced once, and what outlives it does nothing', async () => {
+  it('is announced once, and its late commands do nothing', async () => {
     const { store } = begin();
     const announced: string[] = [];
     store.onTurn((turn) => announced.push(turn.unitId));
@@ -118,7 +118,7 @@ describe('a turn', () => {
     expect(store.getState().automaticTurn).toBe(false);
   });
 
-  it('ends only when the nets hang still', async () => {
+  it('ends only after the animation of a net', async () => {
     let land = () => {};
     const landed = new Promise<void>((resolve) => (land = resolve));
     const { store } = begin(undefined, { presentation: { busy: true, whenIdle: () => landed, play: () => {} } });
@@ -130,7 +130,7 @@ describe('a turn', () => {
     expect(activeUnit(store.getState())?.id).toBe('second');
   });
 
-  it('begins with the blood that was left to flow, once a round', () => {
+  it('begins with the damage of bleeding, once a round', () => {
     const bleedingEffects = [{ sourceUnitId: 'foe', damagePerTurn: 5, remainingTurns: 2 }];
     const { store, lines } = begin(battleOf([units[0]!, { ...units[1]!, bleedingEffects }, units[2]!]));
     store.run(handleEndTurn);
@@ -142,7 +142,7 @@ describe('a turn', () => {
 });
 
 describe('a battle is over', () => {
-  it('once, after the victory was seen', async () => {
+  it('once, after the pause that shows the victory', async () => {
     const { store, ends } = begin();
     store.run(kill('foe'));
     store.run(kill('first', 'second'));
@@ -151,7 +151,7 @@ describe('a battle is over', () => {
     expect(ends).toMatchObject([{ victory: true, isRetreat: false }]);
   });
 
-  it('for a retreat only when somebody got away', async () => {
+  it('by a retreat only if a unit has escaped', async () => {
     const massacre = begin();
     massacre.store.run(orderGeneralRetreat);
     massacre.store.run(kill('first', 'second'));
@@ -201,7 +201,7 @@ describe('a battle is over', () => {
 });
 
 describe('the game master', () => {
-  it('wins at once, also over those who got away', async () => {
+  it('wins at once, in the name of a unit that is still in play', async () => {
     const { store, ends } = begin();
     store.run(changeUnits({ hasEscaped: true }, 'first'));
     store.run(winAtOnce);

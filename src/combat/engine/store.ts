@@ -6,7 +6,7 @@ import { activeUnit } from './units';
 import type { CombatState } from '../types';
 
 /**
- * The one holder of a running battle. It needs no page: in Node it plays a whole battle in a blink.
+ * Holds the state of a running battle. It needs no page, so a whole battle can be played in Node.
  *
  * How a command is written: a plain function that gets a `Battle`, looks, decides, changes and tells.
  *
@@ -69,7 +69,7 @@ export class BattleStore {
     return () => this.#turnListeners.delete(listener);
   };
 
-  /** The scene is there: judge the battle as it stands and begin the first turn. */
+  /** To be called when the scene is ready. Runs the follow-ups and begins the first turn. */
   open(): void {
     this.#settle();
   }
@@ -100,8 +100,8 @@ export class BattleStore {
     !this.#isClosed && turn.number === this.#turn.number && !this.#state.outcome && !this.#parts.isHalted();
 
   /**
-   * A pause for the eye, shortened by the battle's speed; while the player has a choice to make it lasts until he has made it.
-   * A battle without a view answers at once.
+   * A pause for the player's eye, shortened by the battle's speed; a headless battle doesn't pause. While the player is asked
+   * whether to chase, it lasts until he has answered.
    */
   readonly wait = async (ms: number): Promise<void> => {
     await this.#parts.wait(ms);
@@ -180,7 +180,7 @@ export class BattleStore {
   }
 }
 
-/** Names one turn of one unit. A step that outlives its turn holds a token that is no longer the store's. */
+/** Identifies one turn of one unit. Asynchronous steps hold it, so that the store can refuse them once their turn is over. */
 export interface Turn {
   readonly number: number;
   readonly round: number;

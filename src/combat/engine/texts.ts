@@ -3,7 +3,7 @@ import type { HitCheck } from '../rules/hitRoll';
 import type { CombatUnit } from '../types';
 import { combatLogSettings } from './log';
 
-/** Bracketed dice behind a line of the log; empty while the log leaves them out. */
+/** The rolls in brackets at the end of a log line; empty while `showRollDetails` is off. */
 export const rollDetailText = (label: string, chance: number, roll: number): string =>
   combatLogSettings.showRollDetails ? formatRollDetail(label, chance, roll) : '';
 

@@ -33,7 +33,7 @@ describe('a round', () => {
     expect([next.round, activeUnit(next)?.id]).toEqual([2, 'A']);
   });
 
-  it('begins with whoever drank courage, and ends stances only for the first to act', () => {
+  it('begins with units that used adrenaline, and ends stances only for the first to act', () => {
     const stances = { isRiposte: true, isShieldWall: true };
     const units = four.units.map((unit) => ({ ...unit, ...stances, adrenalineActive: unit.id === 'C' }));
     const next = passTurn({ ...four, units, currentUnitIndex: 3 });
@@ -42,12 +42,12 @@ describe('a round', () => {
     expect(unitOf(next, 'A')).toMatchObject(stances);
   });
 
-  it('lets ties stand as they stood, with newcomers last', () => {
+  it('keeps the former order of equal initiative, with new units last', () => {
     const equals = ['x', 'new', 'y'].map((id) => named(id, 50));
     expect(sortTurnOrderByInitiative(equals, ['y', 'x'])).toEqual(['y', 'x', 'new']);
   });
 
-  it('takes the taunt off whoever has acted', () => {
+  it('ends a taunt after the taunted unit’s turn', () => {
     const taunted = { ...four, units: four.units.map((unit) => ({ ...unit, tauntedById: 'foe' })) };
     expect(passTurn(taunted).units.map((unit) => unit.tauntedById)).toEqual([undefined, 'foe', 'foe', 'foe']);
   });
@@ -63,11 +63,11 @@ describe('a stance', () => {
     ['waits', waitActiveUnit],
     ['lets all wait', waitAllPlayerUnits],
     ['ends the turns of all', endAllPlayerTurns],
-  ])('is over when its owner comes on after somebody who %s', (_, leaveOff) => {
+  ])('ends when its unit gets the turn after one who %s', (_, leaveOff) => {
     expect(activeUnit(leaveOff(battleOf([first, next])))).toMatchObject({ id: 'next', ...none });
   });
 
-  it('outlasts the wait of one who has not come on yet, and of one who keeps the turn', () => {
+  it('outlasts a wait that is ordered before its unit’s turn, or after which its unit keeps the turn', () => {
     const waiting = waitAllPlayerUnits(battleOf([first, { ...next, team: 'PLAYER' }, foe()]));
     expect(unitOf(waiting, 'next')).toMatchObject({ isShieldWall: true, isRiposte: true });
     expect(activeUnit(passTurn(passTurn(waiting)))).toMatchObject({ id: 'next', ...none });
@@ -104,7 +104,7 @@ describe('orders for everybody', () => {
     expect(remainingPlayerTurnIds({ ...mixed, currentUnitIndex: 1 })).toEqual([]);
   });
 
-  it('leave alone whoever is not the player’s to command', () => {
+  it('leave out units that the player can’t command', () => {
     const others = [
       named('ram', 1, { isAiControlled: true, combatRole: 'SIEGE_RAM' }),
       named('stunned', 1, { stunnedTurns: 1 }),

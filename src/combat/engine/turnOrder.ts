@@ -17,7 +17,7 @@ export const isOwnUnitActive = (state: CombatState): boolean => isOwnUnit(active
 export const isPlayerTurn = (state: CombatState): boolean =>
   isOwnUnitActive(state) && !state.automaticTurn && !state.retreatAllActive && !state.routChoicePending && !state.outcome;
 
-/** Equal initiative keeps last round's order by initiative, whatever waiting made of it. */
+/** Units with equal initiative keep their order of the last round, as it was before any waits. */
 export function sortTurnOrderByInitiative(
   units: readonly CombatUnit[],
   previousOrder: readonly string[] = [],
@@ -56,8 +56,8 @@ export const beginTurn = (unit: CombatUnit, units: readonly CombatUnit[]): Comba
   refreshUnit(clearReachBonus(clearQiongqiStates(unit)), units);
 
 /**
- * The unit at this place of the order comes on, whatever made the one before it leave off: its stances end, and its turn begins
- * unless it comes back from waiting. Whoever has the turn already goes on as he stands.
+ * Gives the turn to the unit at this place of the order. Its stances end, and it gets new action points unless it comes back from
+ * a wait. Nothing changes for a unit that had the turn before (`formerId`).
  */
 export function giveTurn(state: CombatState, currentUnitIndex: number, formerId: string | undefined): CombatState {
   const next = { ...state, currentUnitIndex };

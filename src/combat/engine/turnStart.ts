@@ -19,7 +19,7 @@ export const clearQiongqiStates = (unit: CombatUnit): CombatUnit => ({
 
 export const clearReachBonus = (unit: CombatUnit): CombatUnit => ({ ...unit, reachAdvantageBonus: 0 });
 
-/** Who has learned to rest in the wild rests better while no enemy is near. */
+/** With `bg_wild_rest`, a unit recovers more fatigue while no enemy is near. */
 function wildRestFatigueRecovery(unit: CombatUnit, units: readonly CombatUnit[]): number {
   if (!hasPerk(unit, 'bg_wild_rest') || !isActiveUnit(unit)) return 0;
   const range = getPerkEffectValue('bg_wild_rest', 'enemyRange');
@@ -32,14 +32,14 @@ function wildRestFatigueRecovery(unit: CombatUnit, units: readonly CombatUnit[])
 const turnStartFatigueRecovery = (unit: CombatUnit, units: readonly CombatUnit[]): number =>
   combatConstants.turnStartFatigueRecovery + getGemEffect(unit, 'fatigueRecovery') + wildRestFatigueRecovery(unit, units);
 
-/** Action points are set, not added to; breath comes back by a part. */
+/** Action points are set anew, and only a part of the fatigue goes. */
 export const refreshUnit = (unit: CombatUnit, units: readonly CombatUnit[]): CombatUnit => ({
   ...unit,
   currentAP: getTurnStartAp(unit),
   fatigue: Math.max(0, unit.fatigue - turnStartFatigueRecovery(unit, units)),
 });
 
-/** Monsters that grow their flesh back do so once a round, also when already whole. */
+/** Some monsters heal themselves once a round. `processed` is true also for one with full HP. */
 export function applyMonsterRegeneration(
   unit: CombatUnit,
   round: number,

@@ -33,11 +33,11 @@ export function updateUnit(state: CombatState, id: string, update: (unit: Combat
   return { ...state, units };
 }
 
-/** Enough left to pay with, never negative. */
+/** How much more fatigue the unit can take, never negative. */
 export const remainingFatigue = ({ fatigue, maxFatigue }: Pick<CombatUnit, 'fatigue' | 'maxFatigue'>): number =>
   Math.max(0, maxFatigue - fatigue);
 
-/** The price of an action, paid: exhaustion stops at the maximum. */
+/** Charges the cost of an action. Fatigue stops at the maximum. */
 export const payFor = (unit: CombatUnit, apCost: number, fatigueCost: number): CombatUnit => ({
   ...unit,
   currentAP: unit.currentAP - apCost,

@@ -12,13 +12,13 @@ import type { CombatUnit } from '../types';
 import { interceptLeaving } from './interceptions';
 import { traceZocStop } from './paths';
 
-/** How a unit runs for the edge of the field, in fright or on orders. */
+/** The texts and sounds of a unit that leaves the field, in flight or on orders. */
 interface FlightStyle {
   readonly blocked: string;
   readonly killed: string;
   readonly escapedUnderBlows: string;
   readonly escaped: string;
-  /** Only fright makes a noise before the edge is reached. */
+  /** What is told and heard before the edge is reached; only in flight. */
   readonly ranUnderBlows?: string;
   readonly runVolume?: number;
   readonly runUnderBlowsVolume?: number;
@@ -43,14 +43,14 @@ const inGoodOrder: FlightStyle = {
 
 const escapeNet = abilitiesById.get('BG_ESCAPE_NET')!;
 
-/** One pull at the net; false when there is none, or no strength left for it. */
+/** One attempt to escape from a net. False when there is no net, or no action points or fatigue left for it. */
 function struggle(battle: Battle, unitId: string): boolean {
   const unit = battle.unit(unitId)!;
   const use = beginUse(battle, unit, escapeNet, unit.combatPos);
   return remainingFatigue(unit) >= use.fatigueCost && enactSkill(netSkills[escapeNet.id]!, use) === null;
 }
 
-/** Pulls at the net until the unit is free, spent or no longer on turn; each pull is seen to its end. */
+/** Repeats the attempt until the unit is free or spent or its turn is over, each time after the animation has ended. */
 async function tryNetEscape(store: BattleStore, turn: Turn): Promise<void> {
   do await store.whenIdle();
   while (store.runInTurn(turn, (battle) => struggle(battle, turn.unitId)));
@@ -94,8 +94,8 @@ async function run(store: BattleStore, turn: Turn, style: FlightStyle): Promise<
   store.runInTurn(turn, runForTheEdge(turn.unitId, style));
 }
 
-/** A unit whose nerves have broken runs. */
+/** For a unit that flees because of its morale. */
 export const fleeMove = (store: BattleStore, turn: Turn): Promise<void> => run(store, turn, inFright);
 
-/** A unit that was ordered off the field walks. */
+/** For a unit that was ordered to retreat. */
 export const retreatMove = (store: BattleStore, turn: Turn): Promise<void> => run(store, turn, inGoodOrder);

@@ -22,7 +22,7 @@ import { buildShieldBlockReaction, type ShieldBlockReaction } from '../rules/sta
 import { allowsMovement, consumesSpearwall, findZocFreeAttackers, isSpearwallActive } from '../rules/zoneOfControl';
 import type { CombatState, CombatUnit, Hex } from '../types';
 
-/** The free blows at whoever walks out of a fighter's reach, or into a wall of spears. */
+/** Free attacks on units that leave a hex held by an enemy, or walk into a spear wall. */
 
 export interface InterceptHitChance {
   readonly final: number;
@@ -31,7 +31,7 @@ export interface InterceptHitChance {
   readonly shieldWallDef: number;
 }
 
-/** A hasty blow: skill against defence, nerves, shields and the press; no ground, no height, no skill's own bonus. */
+/** Skill, defence, morale, shields and surrounding units count as in other attacks; terrain, height and abilities don't. */
 export function getInterceptHitChance(interceptor: CombatUnit, mover: CombatUnit, state: CombatState): InterceptHitChance {
   const hampered = (defense: number) => Math.floor(defense * getNetDefenseFactor(mover));
   const shield = getIntactShield(mover);
@@ -62,7 +62,7 @@ const stoppingWeapons: Partial<Record<WeaponClass, number>> = {
 };
 const hesitation: Partial<Record<MoraleState, number>> = { WAVERING: 0.1, BREAKING: 0.2, FLEEING: 0.3 };
 
-/** The chance that a blow stops the mover, who has not yet lost the blood. */
+/** The chance that a blow stops the mover. `mover` still has the HP from before the blow. */
 export function getInterceptBlockChance(interceptor: CombatUnit, mover: CombatUnit, hpDamage: number): number {
   const health = mover.hp / mover.maxHp;
   const weapon = getWeaponClass(interceptor.equipment.mainHand);
@@ -134,7 +134,7 @@ function endingOf({ damageResult, movementBlocked }: InterceptionResult): string
 export interface InterceptionStyle {
   /** Between one blow and the next. */
   readonly intervalMs: number;
-  /** Between the sidesteps, where those alone are spread out. */
+  /** An extra delay between one sidestep and the next. */
   readonly dodgeIntervalMs?: number;
   /** Numbers, recoil and the blow itself; without it a hit only sounds. */
   readonly hits?: { readonly mark: string; readonly color: string };
@@ -188,7 +188,7 @@ interface Gauntlet {
   readonly spend: (result: InterceptionResult) => void;
 }
 
-/** Blow after blow, each on what the one before left. True when the mover comes through on its feet. */
+/** The interceptors strike one after another. True when the mover is neither stopped nor killed. */
 function runGauntlet(battle: Battle, moverId: string, interceptors: readonly CombatUnit[], gauntlet: Gauntlet): boolean {
   const { style, textHex, logPrefix, judge, spend } = gauntlet;
   for (const [place, interceptor] of byInitiative(interceptors).entries()) {
@@ -218,7 +218,7 @@ function strike(battle: Battle, { attacker, target }: InterceptionResult, damage
   });
 }
 
-/** Everybody whose reach the mover leaves strikes once a round; who stops him may strike again. */
+/** All enemies who hold the hex strike, each once a round; one who stops the mover may strike again. */
 export function interceptLeaving(battle: Battle, mover: CombatUnit, style: InterceptionStyle): boolean {
   return runGauntlet(battle, mover.id, findZocFreeAttackers(mover.combatPos, mover, battle.now), {
     style,
@@ -233,7 +233,7 @@ export function interceptLeaving(battle: Battle, mover: CombatUnit, style: Inter
 
 export const findSpearWalls = (threats: readonly CombatUnit[]): CombatUnit[] => threats.filter(isSpearwallActive);
 
-/** Any hit of a wall of spears stops, and the wall stands on; a miss breaks it up. */
+/** A spear wall that hits stops the mover and remains. One that misses ends. */
 export function interceptEntering(
   battle: Battle,
   mover: CombatUnit,

@@ -14,7 +14,7 @@ export const landingTest =
 /** These drag or throw their victim, and need a place to put it. */
 const pullAbilities = new Set(['HOOK_PULL', 'XIANGYU_CAPTURE']);
 
-/** False when the ability would come to nothing for want of free ground. */
+/** False when the ability would fail because there is no free hex for its target. */
 export function hasLanding(attacker: CombatUnit, target: CombatUnit, ability: Ability, state: CombatState): boolean {
   if (!pullAbilities.has(ability.id)) return true;
   const canLand = landingTest(state, target.combatPos);

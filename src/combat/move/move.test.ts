@@ -28,7 +28,7 @@ function ground(special: Record<string, string | number> = {}): ReadonlyMap<stri
 const keys = (path: readonly Hex[] | null) => path?.map(hexKey).join(' ');
 
 describe('a path', () => {
-  it('is priced by the ground, for swift feet and light gear less', () => {
+  it('costs what its ground does, and less with the perk pathfinder or light gear', () => {
     const price = (unit: CombatUnit) => getMoveCost(unit, [2, 3, 4], battleOf([unit]));
     const light = gear('a_leather', { affixes: [{ id: 'move_speed', value: 1, valueType: 'flat' }] as never });
     expect(price(walker)).toEqual({ apCost: 9, fatigueCost: 18 });
@@ -56,8 +56,8 @@ describe('a path', () => {
   });
 
   it.each([
-    ['without strength', { currentAP: 1 }],
-    ['without breath', { fatigue: 100 }],
+    ['without action points', { currentAP: 1 }],
+    ['at full fatigue', { fatigue: 100 }],
     ['in a net', { nettedTurns: 1 }],
   ])('is none %s', (_, given) => {
     const unit = { ...walker, ...given };
@@ -68,7 +68,7 @@ describe('a path', () => {
 describe('an enemy’s reach', () => {
   const guard = foe({ combatPos: at(3), equipment: { mainHand: gear('w_sword_3') } });
 
-  it('stops whoever comes from outside, and nobody who is inside', () => {
+  it('stops units that come from outside, not those inside', () => {
     const state = battleOf([walker, guard]);
     const { stop } = planMove(walker, at(2), state)!;
     expect(stop).toEqual({ finalPos: at(2), stepsMoved: 2, enteredEnemyZoC: true, threateningEnemies: [guard] });
@@ -80,7 +80,7 @@ describe('an enemy’s reach', () => {
     });
   });
 
-  it('does not hold while the guard has no blow left', () => {
+  it('stops nobody while the guard has no free attack left', () => {
     const spent = { ...guard, hasUsedFreeAttack: true };
     expect(planMove(walker, at(2), battleOf([walker, spent]))!.stop.enteredEnemyZoC).toBe(false);
   });
@@ -108,7 +108,7 @@ describe('an interception', () => {
     };
   }
 
-  it('is hard for the skilled and harder through a shield wall', () => {
+  it('is hindered by a shield wall, and stops a wounded unit more often', () => {
     const sword = fighter({ stats: { meleeSkill: 60 } });
     const shielded = foe({
       stats: { meleeDefense: 20 },
@@ -131,7 +131,7 @@ describe('an interception', () => {
     expect(events.some((event) => event.type === 'sound' && event.id === 'move_step')).toBe(false);
   });
 
-  it('of several each strikes what the one before left, the quickest first', () => {
+  it('by several enemies goes by initiative, and their damage adds up', () => {
     const gripless: BattleRandom = (label) => (label === 'zoc.block' ? 0.99 : hitting(label));
     const armored = fighter({ equipment: { armor: gear('a_leather', { durability: 500, maxDurability: 500 }) } });
     const quick = striker('quick', at(0, 1), { stats: { ...foe().stats, meleeSkill: 90, initiative: 200 } });
@@ -143,7 +143,7 @@ describe('an interception', () => {
     expect(find('slow').hasUsedFreeAttack).toBe(true);
   });
 
-  it('by a wall of spears always stops, and the wall stands', () => {
+  it('by a spear wall always stops if it hits, and the wall remains', () => {
     const wall = striker('wall', at(3), { isHalberdWall: true, equipment: { ...foe().equipment, mainHand: gear('w_spear_2') } });
     const { mover, find, lines } = walk(battleOf([walker, wall]), at(2));
     expect([mover.combatPos, mover.currentAP, find('wall').isHalberdWall]).toEqual([at(0), 5, true]);
@@ -152,7 +152,7 @@ describe('an interception', () => {
     expect([missed.mover.combatPos, missed.find('wall').isHalberdWall]).toEqual([at(2), false]);
   });
 
-  it('is no order for a unit in a net', () => {
+  it('can’t happen to a unit in a net, which may not move', () => {
     const netted = { ...walker, nettedTurns: 1 };
     expect(walk(battleOf([netted]), at(1)).lines).toEqual(['先挣脱网具才能脱身。']);
   });
@@ -170,7 +170,7 @@ describe('a push', () => {
     expect(push({ '2,0': 3, '2,-1': 'BOULDER', '1,1': 'BOULDER' })).toBeNull();
   });
 
-  it('from afar goes on along the throw', () => {
+  it('from afar goes on in the same direction', () => {
     expect([hexAwayFrom(at(0), at(3)), hexAwayFrom(at(0), at(3, -3))]).toEqual([at(4), at(4, -4)]);
   });
 });

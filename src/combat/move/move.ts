@@ -61,7 +61,7 @@ interface Walk {
   readonly isPeaceful?: boolean;
 }
 
-/** Pays for the whole walk, stopped or not. */
+/** The whole path is paid, even when the unit is stopped. */
 export function carryOutMove(battle: Battle, { mover, path, stop, cost }: MovePlan, style: MoveStyle): Walk {
   battle.changeUnit(mover.id, (unit) => payFor(unit, cost.apCost, cost.fatigueCost));
   const { line, ...walk } = faceInterceptors(battle, mover, stop, style);
@@ -73,7 +73,7 @@ export function carryOutMove(battle: Battle, { mover, path, stop, cost }: MovePl
   return walk;
 }
 
-/** Who comes to a halt in an enemy's reach meets only walls of spears; who merely leaves one is struck from behind. */
+/** A move that ends by entering an enemy's zone risks only spear walls. Any other risks the enemies whose zone it leaves. */
 function faceInterceptors(
   battle: Battle,
   mover: CombatUnit,

@@ -17,11 +17,11 @@ export const terrainMoveCost = (hex: Hex, grid: TerrainGrid | undefined): number
 export const getPathStepCosts = (path: readonly Hex[], grid: TerrainGrid | undefined): number[] =>
   path.map((hex) => terrainMoveCost(hex, grid));
 
-/** What the ground alone asks of this unit, before gear and perks spare its breath. */
+/** The cost before resistance to fatigue from gear, gems and `bg_trick_gap`. */
 export const getBaseMoveCost = (unit: CombatUnit, stepCosts: readonly number[]): PathCost =>
   getPathMoveCost(stepCosts, hasPerk(unit, 'pathfinder'), getUnitAffixTotals(unit).moveCostFlat, unit);
 
-/** Light-footed people slip through a press in which friends outnumber foes. */
+/** The fatigue that `bg_trick_gap` spares a unit in light armour while more allies than enemies are near. */
 function gapRelief(unit: CombatUnit, { units }: Pick<CombatState, 'units'>): number {
   const value = (key: string) => getPerkEffectValue('bg_trick_gap', key);
   if (!hasPerk(unit, 'bg_trick_gap') || getArmorFatiguePenalty(unit) > value('maxArmorPenalty')) return 0;
@@ -35,7 +35,7 @@ function gapRelief(unit: CombatUnit, { units }: Pick<CombatState, 'units'>): num
 export const gemFatigueFactor = (unit: CombatUnit): number =>
   Math.max(0, 1 - getGemEffect(unit, 'moveFatigueReductionPct') / 100);
 
-/** The price of a path. A netted unit can't pay any. */
+/** The cost of a path; infinite for a netted unit, which can't move. */
 export function getMoveCost(unit: CombatUnit, stepCosts: readonly number[], state: Pick<CombatState, 'units'>): PathCost {
   if (isNetted(unit)) return { apCost: Infinity, fatigueCost: 0 };
   const { apCost, fatigueCost } = getBaseMoveCost(unit, stepCosts);

@@ -23,10 +23,10 @@ import { getBaseMoveCost, terrainMoveCost } from './moveCost';
 /**
  * One search from a unit's hex answers where it can go this turn, what each way costs, and which way it takes.
  *
- * Allies may be walked through but not stopped on. Whoever enters an enemy's zone from outside stops at the first hex where it can.
+ * Allies may be walked through but not stopped on. A unit that enters an enemy's zone from outside stops as soon as it can.
  */
 
-/** A way to one hex. The zone that the next step is judged from depends on the way, so a hex under an ally may have several. */
+/** A way to one hex. Whether the next step enters a zone depends on `origin`, so a hex under an ally may have several ways. */
 interface Step {
   readonly hex: Hex;
   readonly ap: number;
@@ -145,7 +145,7 @@ function explore(mover: CombatUnit, state: CombatState): Way {
   }
 }
 
-/** Tells ways apart that lead on differently. */
+/** Ways with the same key can go on in the same manner, so only the cheapest of them is kept. */
 const stepKey = ({ hex, origin, isPending, isHalted }: Step): number =>
   ((hexCodeOf(hex) * hexCodeCount + hexCodeOf(origin)) * 2 + Number(isPending)) * 2 + Number(isHalted);
 

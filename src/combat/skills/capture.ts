@@ -35,7 +35,7 @@ export const holdEnemy = (enemy: CombatUnit): CaptureHold => ({
   hint: { primary: `已锁定 ${enemy.name}`, secondary: '点击高亮地块选择抛投落点' },
 });
 
-/** The first tap. Nothing is held when there is nobody to hold. */
+/** The first tap. Undefined when there is no enemy that can be thrown. */
 export function seizeEnemy(use: SkillUse): CaptureHold | undefined {
   const { battle, unit, ability } = use;
   const enemy = enemyAt(use);

@@ -29,13 +29,13 @@ describe('an order is carried out only', () => {
     expect(order(state, 'BG_BANDAGE', hexAt(0), undefined, isBusy)).toMatchObject({ state, lines: [] });
   });
 
-  it('by who keeps his head and his breath', () => {
+  it('by a unit that isn’t fleeing and can take the fatigue', () => {
     expect(order(battleOf([swordsman({ morale: 'FLEEING' })]), 'RIPOSTE').lines).toEqual(['fighter 正在逃跑，无法行动！']);
     const tired = order(battleOf([swordsman({ fatigue: 95 })]), 'RIPOSTE');
     expect(tired.lines).toEqual(['体力不足！反击 需要 20 点，当前仅剩 5 点。']);
   });
 
-  it('with a shot, at arm’s length from nobody', () => {
+  it('for a shot with no enemy beside the shooter', () => {
     const archer = fighter({ equipment: { mainHand: gear('w_bow_1') } });
     expect(order(battleOf([archer, enemy]), 'SHOOT', hexAt(1)).lines).toEqual([
       '⚔️ fighter 被敌方近战贴身：弓手被近战贴身，无法射击。',
@@ -43,7 +43,7 @@ describe('an order is carried out only', () => {
   });
 });
 
-describe('behind a wall of spears', () => {
+describe('in the spear wall stance', () => {
   const spearman = fighter({
     isHalberdWall: true,
     perks: ['recover'],
@@ -52,13 +52,13 @@ describe('behind a wall of spears', () => {
     equipment: { mainHand: gear('w_spear_2') },
   });
 
-  it('one lowers it for nothing', () => {
+  it('a unit can end it at no cost', () => {
     const lowered = order(battleOf([spearman]), 'SPEARWALL');
     expect(lowered.actor).toEqual({ ...spearman, isHalberdWall: false });
     expect(lowered.answer.staysSelected).toBe(true);
   });
 
-  it('one can’t strike, and anything else lowers it first', () => {
+  it('a unit can’t attack, and any other ability ends it first', () => {
     const rested = { ...spearman, fatigue: 20, currentAP: 9 };
     const struck = order(battleOf([rested, enemy]), 'THRUST', hexAt(1));
     expect(struck).toMatchObject({ lines: ['🚧 fighter 处于矛墙架势，无法主动攻击！'], actor: { isHalberdWall: true } });
@@ -68,7 +68,7 @@ describe('behind a wall of spears', () => {
   });
 });
 
-it('a blow lands on the enemy under the finger, and the blade stays drawn', () => {
+it('an attack strikes the enemy on the tapped hex, and its ability stays selected', () => {
   const struck = order(battleOf([swordsman(), enemy]), 'SLASH', hexAt(1));
   expect(struck.actor.currentAP).toBe(5);
   expect(struck.state.units[1]!.hp).toBeLessThan(100);

@@ -20,7 +20,7 @@ export interface AbilityOrder {
   readonly heldTargetId?: string;
 }
 
-/** What stays in the player's hand after an order. */
+/** What stays selected after an order. */
 export interface AbilityAnswer {
   /** The ability stays chosen, so that the next tap uses it again. */
   readonly staysSelected: boolean;
@@ -76,7 +76,7 @@ function hindrance({ battle, unit, ability }: SkillUse): string | null {
   return unit.isHalberdWall && isAttackAbility(ability) ? `🚧 ${unit.name} 处于矛墙架势，无法主动攻击！` : null;
 }
 
-/** Whoever stands behind his spears lowers them to do something else. */
+/** Any other ability ends the spear wall first. */
 function leaveSpearWall({ battle, unit, ability }: SkillUse): void {
   battle.changeUnit(unit.id, (current) => ({ ...current, isHalberdWall: false }));
   battle.log(`🚧 ${unit.name} 取消矛墙，改为执行「${ability.name}」。`, 'skill');

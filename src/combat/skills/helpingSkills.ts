@@ -6,7 +6,7 @@ import { hasPerk } from '../rules/perkEffects';
 import type { CombatUnit } from '../types';
 import { apShortage, comradeAt, payAnd, type Skill, type SkillUse, teammateAt } from './skill';
 
-/** What old trades are good for in a battle: bandages, orders, a needle for the armour. */
+/** Abilities from background perks that help allies, or learn from them. */
 
 const isBeside = (unit: CombatUnit, other: CombatUnit): boolean => unitFootprintDistance(unit, other) <= 1;
 
@@ -93,7 +93,7 @@ function mendArmor(wearer: CombatUnit): CombatUnit {
   return { ...wearer, equipment: { ...wearer.equipment, armor: { ...armor, durability } } };
 }
 
-/** The first wound that nobody has numbed yet. */
+/** The first injury that is not numbed yet. */
 const woundToNumb = (patient: CombatUnit): string | undefined =>
   getActiveInjuries(patient).find(({ instance }) => instance.instanceId !== patient.backgroundMedicalSuppressedInjuryId)?.instance
     .instanceId;

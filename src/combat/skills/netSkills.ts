@@ -4,7 +4,7 @@ import { applyNet, canBeNetted, combatNetRules, dropNetFromOffHand, isNetted, ro
 import type { CombatUnit } from '../types';
 import { apShortage, comradeAt, enemyAt, payAnd, type Skill, type SkillUse } from './skill';
 
-/** Somebody struggles with a net: his own, or a comrade's beside him. */
+/** An attempt to open a net: the unit's own, or that of an ally beside it. */
 const struggle = (findNetted: (use: SkillUse) => CombatUnit | undefined): Skill => ({
   refusal: (use) => {
     const netted = findNetted(use);

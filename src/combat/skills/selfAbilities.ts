@@ -10,9 +10,9 @@ import { hasPerk } from '../rules/perkEffects';
 import type { CombatState, CombatUnit } from '../types';
 import { apShortage, payAnd, type Skill, type SkillUse } from './skill';
 
-/** What a unit does without aiming: stances, second winds, and words to everybody near. */
+/** Abilities without a target: stances, recovery, and those that affect all units nearby. */
 
-/** Pays, changes the unit itself, says one line and makes one sound. */
+/** An ability that changes only its own unit, with one line in the log and perhaps a sound. */
 interface Feat {
   readonly objection?: (unit: CombatUnit, state: CombatState) => string | null;
   readonly change: (unit: CombatUnit, state: CombatState) => CombatUnit;
@@ -34,7 +34,7 @@ const feat = ({ objection, change, text, sound, staysSelected }: Feat): Skill =>
 const hasEnemyBeside = (unit: CombatUnit, { units }: CombatState): boolean =>
   units.some((other) => other.team !== unit.team && isActiveUnit(other) && hexDistance(other.combatPos, unit.combatPos) <= 1);
 
-/** A skill learned by watching serves once. */
+/** A perk borrowed by `BG_STUDY` can be used once. */
 const giveBack = (unit: CombatUnit, perkId: string): CombatUnit =>
   unit.backgroundBorrowedPerkId === perkId ? { ...unit, backgroundBorrowedPerkId: undefined, backgroundStudyUsed: true } : unit;
 

@@ -6,28 +6,28 @@ import { getAbilityApCost, getAbilityFatigueCost } from '../rules/abilityCosts';
 import { findUnitAtHex } from '../rules/footprint';
 import type { CombatUnit, Hex } from '../types';
 
-/** Somebody using a skill: who, which, where to, and at what price. The unit is as the command found it. */
+/** One use of a skill. The unit is as the command found it. */
 export interface SkillUse {
   readonly battle: Battle;
   readonly unit: CombatUnit;
   readonly ability: Ability;
-  /** The unit's own hex for what it does to itself. */
+  /** The unit's own hex for abilities without a target. */
   readonly hex: Hex;
   readonly apCost: number;
   readonly fatigueCost: number;
-  /** Its prices are nobody's business, and its lines shorter. */
+  /** Log lines for the computer's units are shorter and leave out costs. */
   readonly isComputers?: boolean;
 }
 
 /** One skill, for the player's units and the computer's alike. */
 export interface Skill {
-  /** Why it can't be used now, in the player's words; empty where a tap just went wide. Null when nothing speaks against it. */
+  /** Why it can't be used now, as the player reads it; empty after a tap on a wrong hex, which needs no text. Null if it can. */
   readonly refusal: (use: SkillUse) => string | null;
-  /** Taken from the party's stores once nothing else speaks against it. */
+  /** Taken from the party's supplies, after `refusal` has returned null. */
   readonly supplies?: { readonly resource: CombatResource; readonly amount: number; readonly shortage: string };
-  /** Pays, acts and tells. */
+  /** Charges the cost, carries the skill out and tells its events. */
   readonly perform: (use: SkillUse) => void;
-  /** Stances stay chosen in the bar; after anything else the hand is free again. */
+  /** Stances stay selected in the action bar; other abilities don't. */
   readonly staysSelected?: boolean;
 }
 
@@ -40,7 +40,7 @@ export const beginUse = (battle: Battle, unit: CombatUnit, ability: Ability, hex
   fatigueCost: getAbilityFatigueCost(unit, ability),
 });
 
-/** Does what the skill does, or says why not. */
+/** Carries the skill out and returns null, or returns why it can't be used. */
 export function enactSkill(skill: Skill, use: SkillUse): string | null {
   const refusal = skill.refusal(use);
   if (refusal !== null) return refusal;
@@ -53,7 +53,7 @@ export function enactSkill(skill: Skill, use: SkillUse): string | null {
 export const apShortage = ({ unit, ability, apCost }: SkillUse): string | null =>
   unit.currentAP < apCost ? apShortageText({ ...ability, apCost }, unit) : null;
 
-/** The unit pays, and whatever else the skill makes of it. */
+/** Charges the cost, and changes the unit as the skill does. */
 export const payAnd = (
   { battle, unit, apCost, fatigueCost }: SkillUse,
   change: (unit: CombatUnit) => CombatUnit = (paid) => paid,

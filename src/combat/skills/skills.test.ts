@@ -31,7 +31,7 @@ describe('stances', () => {
     expect(said).toBe('🔄 fighter 进入反击姿态：受到近战攻击时将自动反击！');
   });
 
-  it('are refused without breath, for lack of room and when taken already', () => {
+  it('are refused without action points, beside an enemy, and when taken already', () => {
     const spearman = armed('w_spear_2');
     expect(use(battleOf([spearman, foe({ combatPos: hexAt(1) })]), 'SPEARWALL').said).toBe('附近有敌人，无法架起矛墙！');
     expect(use(battleOf([{ ...spearman, currentAP: 3 }]), 'SPEARWALL').said).toBe('行动点不足！矛墙 需要 6 点，当前仅 3 点。');
@@ -42,7 +42,7 @@ describe('stances', () => {
   });
 });
 
-describe('second winds', () => {
+describe('skills for the unit itself', () => {
   it('clear half the fatigue, a little more far from enemies', () => {
     const tired = (...perks: string[]) => fighter({ fatigue: 37, perks: ['recover', ...perks] });
     expect(use(battleOf([tired()]), 'RECOVER_SKILL').actor.fatigue).toBe(19);
@@ -51,7 +51,7 @@ describe('second winds', () => {
     expect(use(watched, 'RECOVER_SKILL').actor.fatigue).toBe(19);
   });
 
-  it('learned by watching serve once', () => {
+  it('can be borrowed from an ally, for one use', () => {
     const pupil = fighter({ perks: ['bg_study_practice'], combatPos: hexAt(0) });
     const master = fighter({ id: 'master', perks: ['adrenaline'], combatPos: hexAt(5) });
     const studied = use(battleOf([pupil, master]), 'BG_STUDY', hexAt(5));
@@ -61,7 +61,7 @@ describe('second winds', () => {
   });
 });
 
-it('a rally lifts who hears it, the broken higher', () => {
+it('a rally raises the morale of allies in range, and breaking morale higher', () => {
   const hearers = [
     fighter({ id: 'broken', morale: 'BREAKING', combatPos: hexAt(4) }),
     fighter({ id: 'far', morale: 'BREAKING', combatPos: hexAt(5) }),
@@ -85,7 +85,7 @@ describe('changing weapons', () => {
     expect(said).toBe('🔀 fighter 切换到「猎弓」！（4行动点）');
   });
 
-  it('is refused before anything is paid when the shield finds no room', () => {
+  it('is refused before anything is paid when the bag has no room for the shield', () => {
     const full = packed(bow, gear('a_cloth'), gear('a_cloth'), gear('a_cloth'));
     expect(use(battleOf([full]), 'SWAP_WEAPONS_0')).toMatchObject({
       refusal: '🔀 fighter 的背包已满，放不下副手装备。',
@@ -95,7 +95,7 @@ describe('changing weapons', () => {
     expect(use(battleOf([emptyHanded]), 'SWAP_WEAPONS_0').actor.bag[0]?.templateId).toBe('s_round');
   });
 
-  it('takes the banner down, and raises it again', () => {
+  it('ends the banner’s aura, and starts it again', () => {
     const bannerman = armed('w_banner_warflag', { isBannerman: true, bannerAuraActive: true, bag: [bow, null, null, null] });
     const lowered = use(battleOf([bannerman]), 'SWAP_WEAPONS_0');
     expect(lowered.actor).toMatchObject({ isBannerman: false, bannerAuraActive: false });
@@ -114,7 +114,7 @@ describe('changing weapons', () => {
 describe('nets', () => {
   const hunter = (...perks: string[]) => fighter({ perks, equipment: { offHand: gear('n_plain') } });
 
-  it('fly three hexes, four for who knows them, and are gone either way', () => {
+  it('reach three hexes, four with the perk, and are used up', () => {
     const far = (q: number, ...perks: string[]) =>
       use(battleOf([hunter(...perks), foe({ combatPos: hexAt(q) })]), 'BG_THROW_NET', hexAt(q));
     expect([far(3), far(4), far(4, 'bg_hunt_net')].map(({ refusal }) => refusal === null)).toEqual([true, false, true]);
@@ -124,7 +124,7 @@ describe('nets', () => {
     expect(thrown.actor).toMatchObject({ currentAP: 5, fatigue: 25, maxFatigue: 102 });
   });
 
-  it('are escaped by struggling, with a comrade’s help or without', () => {
+  it('are escaped by attempts, with an ally’s help or without', () => {
     const netted = fighter({ nettedTurns: 1, combatPos: hexAt(1), id: 'netted' });
     const stuck = use(battleOf([netted]), 'BG_ESCAPE_NET', undefined, servicesFor(0.9));
     expect(stuck).toMatchObject({
@@ -137,7 +137,7 @@ describe('nets', () => {
   });
 });
 
-describe('helping hands', () => {
+describe('skills that help', () => {
   it('stop bleeding, cheaper by a medic', () => {
     const bleeding = [{ sourceUnitId: 'foe', damagePerTurn: 5, remainingTurns: 1 }];
     const patient = fighter({ id: 'patient', combatPos: hexAt(1), bleedingEffects: bleeding });
@@ -156,7 +156,7 @@ describe('helping hands', () => {
     expect(use(state, 'BG_COMMAND_ORDER', hexAt(1))).toMatchObject({ refusal: 'next 接下来就会行动，无需号令。', state });
   });
 
-  it('mend armour once a battle, while there is something to mend it with', () => {
+  it('repair armour once a battle, if the party has the supplies', () => {
     const smith = fighter({ perks: ['bg_craft_field'], equipment: { armor: gear('a_leather', { durability: 80 }) } });
     const mended = use(battleOf([smith]), 'BG_FIELD_REPAIR');
     expect(mended.actor.equipment.armor?.durability).toBe(90);
@@ -166,7 +166,7 @@ describe('helping hands', () => {
     expect(poor).toMatchObject({ refusal: '修甲材料不足。', actor: smith });
   });
 
-  it('numb one wound', () => {
+  it('end the penalty of one injury', () => {
     const wound = {
       instanceId: 'w',
       templateId: 'temp_arm_trauma',
@@ -187,7 +187,7 @@ describe('helping hands', () => {
 });
 
 describe('leaps', () => {
-  it('carry out of any press, once on wings', () => {
+  it('with the wings reach four hexes, once a battle', () => {
     const winged = fighter({ equipment: { accessory: gear('a_qiongqi_wing_talisman') } });
     const landed = use(battleOf([winged, foe({ combatPos: hexAt(1) })]), 'QIONGQI_LEAP', hexAt(4));
     expect(landed.actor).toMatchObject({ combatPos: hexAt(4), qiongqiWingMomentumTurns: 1 });
@@ -195,7 +195,7 @@ describe('leaps', () => {
     expect(use(battleOf([winged]), 'QIONGQI_LEAP', hexAt(5)).refusal).toBe('凶翼跃只能跳跃1至4格内的空地！');
   });
 
-  it('cost less breath in mortal danger, once', () => {
+  it('cost less fatigue once, after an emergency', () => {
     const hunted = fighter({ perks: ['footwork'], backgroundEmergencyFootwork: true });
     const { actor } = use(battleOf([hunted]), 'FOOTWORK_SKILL', hexAt(1));
     expect(actor).toMatchObject({ fatigue: 10, backgroundEmergencyFootwork: false, combatPos: hexAt(1) });
@@ -210,7 +210,7 @@ describe('leaps', () => {
   });
 });
 
-it('a taunt draws one enemy’s eyes', () => {
+it('a taunt marks one enemy with the unit that taunted him', () => {
   const taunted = use(battleOf([fighter({ perks: ['taunt'] }), foe({ combatPos: hexAt(3) })]), 'TAUNT_SKILL', hexAt(3));
   expect(taunted.find('foe').tauntedById).toBe('fighter');
   expect(taunted.actor).toMatchObject({ currentAP: 6, fatigue: 15 });

@@ -17,7 +17,7 @@ export const attackTarget: Deed<'ATTACK'> =
     return refusal ? refuse(refusal.reason) : { deservesPause };
   };
 
-/** The first half of a leap: down beside the target, open to whoever strikes back. The blow follows with `strikeFromLeap`. */
+/** The first half of a leap: the unit lands beside the target and is vulnerable. The attack follows with `strikeFromLeap`. */
 export const leapTo: Deed<'LEAP_ATTACK'> =
   (unit, { targetUnitId, targetPos, ability }) =>
   (battle) => {
@@ -43,6 +43,6 @@ export const leapTo: Deed<'LEAP_ATTACK'> =
     return {};
   };
 
-/** From where it has landed the leap reaches whoever is beside it. */
+/** The attack after a leap is made from 1 hex away, whatever the range of the ability. */
 export const strikeFromLeap: Deed<'LEAP_ATTACK'> = (unit, { targetUnitId, ability }) =>
   attackTarget(unit, { type: 'ATTACK', targetUnitId, ability: { ...ability, range: [1, 1] } });

@@ -2,7 +2,7 @@ import { remainingFatigue } from '../engine/units';
 import { aiMoveStyle, carryOutMove, planMove } from '../move/move';
 import { type Deed, refuse } from './deed';
 
-/** Walks as the player's units walk: as far towards the hex as the ground and the enemies' reach allow. */
+/** Moves by the rules of the player's units: as far towards the hex as the ground and enemies allow. */
 export const moveTo: Deed<'MOVE'> =
   (unit, { targetPos }) =>
   (battle) => {

@@ -18,7 +18,7 @@ import type { Outcome } from './deed';
 const leastAp = 2;
 const mostReplans = 2;
 
-/** Plays one turn of a unit that the computer commands: it looks, does one thing, and looks again. */
+/** Plays one turn of a computer's unit. It decides on one action, carries it out, and decides again. */
 export async function runAiTurn(battle: OpenBattle, turn: Turn): Promise<void> {
   const { store, automation } = battle;
   const mostActions = getMaxActionsPerTurn(automation);
@@ -59,20 +59,20 @@ export async function runAiTurn(battle: OpenBattle, turn: Turn): Promise<void> {
 interface Mind {
   readonly store: BattleStore;
   readonly turn: Turn;
-  /** A unit plays its turn to the end with the nerves that it began it with. */
+  /** At the start of the turn. It counts for the whole turn, even when the unit's morale changes meanwhile. */
   readonly morale: MoraleState;
 }
 
-function bodyOf({ turn, morale }: Mind, battle: Battle): CombatUnit {
+function unitOf({ turn, morale }: Mind, battle: Battle): CombatUnit {
   const unit = battle.unit(turn.unitId)!;
   return unit.morale === morale ? unit : { ...unit, morale };
 }
 
-/** Nothing to do while the player is asked whether to let the enemy run. */
+/** The unit does nothing while the player is asked whether to chase. */
 const think =
   (mind: Mind, blockedActions: readonly AiActionKey[]): Command<AiAction> =>
   (battle) => {
-    const unit = bodyOf(mind, battle);
+    const unit = unitOf(mind, battle);
     if (battle.view.routChoicePending) return wait;
     const action = decideAiAction(unit, battle.view, { blockedActions, rng: battle.random });
     note('决策', 'ai.decision', `AI decided ${action.type}`, { action: keyOfAction(action) })(battle);
@@ -83,7 +83,7 @@ const think =
 function carryOut(mind: Mind, action: Exclude<AiAction, { readonly type: 'WAIT' | 'FLEE' }>): Outcome {
   const { store, turn } = mind;
   const act = (deed: (unit: CombatUnit) => Command<Outcome>): Outcome =>
-    store.runInTurn(turn, (battle) => deed(bodyOf(mind, battle))(battle)) ?? {};
+    store.runInTurn(turn, (battle) => deed(unitOf(mind, battle))(battle)) ?? {};
   switch (action.type) {
     case 'MOVE':
       return act((unit) => moveTo(unit, action));
@@ -98,7 +98,7 @@ function carryOut(mind: Mind, action: Exclude<AiAction, { readonly type: 'WAIT' 
   }
 }
 
-// For whoever reads the diagnostics or watches the console
+// Lines for the diagnostics file and the console
 
 const note =
   (tag: string, type: string, message: string, data?: object): Command =>
@@ -117,7 +117,7 @@ const noteRefusal =
     battle.log(`${activeUnit(battle.view)!.name} 连续计划受阻，转为观望。`);
   };
 
-/** The complaint, when a unit has used up its actions but not its strength. */
+/** A message when the unit has used up its number of actions, but not its action points. */
 const warnOfLimit =
   (limit: number): Command<string | undefined> =>
   (battle) => {

@@ -11,10 +11,10 @@ import { hexDistance } from '../rules/hex';
 import { rollMoraleSkipAction } from '../rules/morale';
 import type { CombatUnit } from '../types';
 
-/** What a turn is going to be. Only `ORDERS` are the player's. */
+/** How a turn is played. Only in `ORDERS` does the player command the unit. */
 export type Course = 'ORDERS' | 'ACTIONS' | 'STUN' | 'PANIC' | 'FLIGHT' | 'RETREAT' | 'STRUCTURE' | 'RAM';
 
-/** What happens to a unit before it may act, and whether it may. Once for each turn. */
+/** What happens to a unit before it acts, and how its turn will be played. Runs once for each turn. */
 export const openTurn =
   (playsItself: (unit: CombatUnit) => boolean): Command<Course> =>
   (battle) => {
@@ -58,7 +58,7 @@ function regenerate(battle: Battle, id: string): void {
   battle.log(`🩸 ${unit.name}${getAiBehaviorConfig(unit)?.turnStartRegenName || '再生'}，回复 ${healed} 生命。`, 'skill');
 }
 
-/** The giant's stone closes again, unless a heavy blow has just broken it. */
+/** The boss `BOSS_SHANKUI` heals itself at each turn, unless a heavy blow has stopped that for some turns. */
 function regrowRock(battle: Battle, id: string): void {
   const unit = battle.unit(id)!;
   const { regenBlockedTurns = 0, hp, maxHp } = unit;

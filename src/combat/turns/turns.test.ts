@@ -63,7 +63,7 @@ describe('how a turn opens', () => {
     expect(activeUnit(panicked.state())!.id).toBe('next');
   });
 
-  it('the giant’s stone closes once, unless a heavy blow has just broken it', async () => {
+  it('the giant heals itself once, unless a heavy blow has stopped that', async () => {
     const giant = (given: Partial<CombatUnit>) => [{ ...enemy, aiConfig: ['BOSS_SHANKUI'], maxHp: 200, hp: 100, ...given }, me];
     const whole = await begin(giant({}));
     const broken = await begin(giant({ regenBlockedTurns: 1 }));
@@ -81,9 +81,9 @@ describe('how a turn opens', () => {
 });
 
 it.each([
-  ['has no strength left at once', 1, 900],
-  ['strikes once, and then has none, with one pause for the blow', 5, 1800],
-])('an enemy who %s keeps nobody waiting', async (_, currentAP, ms) => {
+  ['has no action points', 1, 900],
+  ['has none left after one blow', 5, 1800],
+])('an enemy who %s ends his turn without further pauses', async (_, currentAP, ms) => {
   const { pace } = await begin([
     { ...enemy, combatPos: at(-9, 0), currentAP },
     { ...me, hp: 500, maxHp: 500 },
@@ -122,7 +122,7 @@ describe('who plays', () => {
     expect(unit('enemy').combatPos).not.toEqual(at(10, 0));
   });
 
-  it('under automation a unit that can’t stop is a fault', async () => {
+  it('under automation a unit that uses up its actions, but not its action points, is reported', async () => {
     const automation = { actionDelayMs: 0, maxActionsPerTurn: 1 };
     const { lines, state } = await begin([{ ...enemy, combatPos: at(-9, 0) }, me], {}, 0.5, automation);
     expect(lines.at(-1)).toBe('enemy reached maxActionsPerTurn=1 with 5 AP remaining.');
@@ -149,7 +149,7 @@ describe('what only the computer’s units do', () => {
     expect(lines).toContain('🔄 archer 未反击：本次攻击距离为 2，不属于贴身攻击。');
   });
 
-  it('a fox turns the weak of will, who then fight for her until it wears off', async () => {
+  it('a fox charms units with little resolve, and must pause whether she succeeds or not', async () => {
     const fox = { ...enemy, aiConfig: ['QINGQIU_CHARMER'], currentAP: 5 };
     const weak = fighter({ id: 'weak', combatPos: at(7, 0), stats: { resolve: 10 } });
     const { unit, lines } = await begin([fox, me, weak]);
@@ -159,7 +159,7 @@ describe('what only the computer’s units do', () => {
     expect([firm.unit('weak').team, firm.unit('enemy').qingqiuCharmCooldownTurns]).toEqual(['PLAYER', 3]);
   });
 
-  it('the ram’s crew pushes it on, and says what is in its way', async () => {
+  it('the ram moves or strikes the gate, and the log says what is in its way', async () => {
     const siege = {
       layoutId: 'SIEGE_BORDER',
       gateUnitId: 'gate',

@@ -25,7 +25,7 @@ export function playTurns(battle: OpenBattle): void {
 
   store.onTurn((turn) => play(turn, store.runInTurn(turn, openTurn(playsItself))));
 
-  // The order to retreat also takes away the turn in which it is given.
+  // The order to retreat already applies to the turn in which it is given.
   let isRetreating = false;
   store.subscribe(() => {
     const state = store.getState();
@@ -35,7 +35,7 @@ export function playTurns(battle: OpenBattle): void {
   });
 }
 
-/** A fault in a mind costs its unit the turn, not the player the battle. It is still reported, as an error that nobody caught. */
+/** An error in an automatic turn costs only that turn. It is thrown again outside, so that it is reported as uncaught. */
 async function loseTurn({ store }: OpenBattle, turn: Turn, error: unknown): Promise<void> {
   queueMicrotask(() => {
     throw error;
@@ -43,7 +43,7 @@ async function loseTurn({ store }: OpenBattle, turn: Turn, error: unknown): Prom
   await endTurnWhenIdle(store, turn);
 }
 
-/** Enemies are given a moment in which the eye finds them. */
+/** The pause before a unit moves: longer for enemies, so that the player can find them. */
 const leadIn = ({ store }: OpenBattle, { unitId }: Turn): Promise<void> =>
   store.wait(findUnit(store.getState(), unitId)?.team === 'ENEMY' ? 600 : 300);
 
