@@ -27,7 +27,7 @@ const kindSchema = {
 
 export type CityAttachmentKind = RecordOf<typeof kindSchema>;
 
-/** On which side of the city, in units of its half size. */
+/** The sides of a city on which a building can stand: x and y are shares of half the city's size, from its middle. */
 export const cityAttachmentSlots: ReadonlyMap<string, MapPoint> = new Map(
   readTable('city_attachment_slots', { id: text(), x: number(), y: number() }).map(({ id, x, y }) => [id, { x, y }]),
 );
@@ -77,7 +77,7 @@ function isGroundFree(bounds: Bounds, tiles: readonly WorldTile[], mapSize: numb
   return true;
 }
 
-/** City by city, each kind on the first of its sides where it stands in nobody's way. */
+/** Places each building on the first of its preferred sides where the ground is free, and leaves it out where none is. */
 export function placeCityAttachments(
   layouts: readonly CityLayout[],
   tiles: readonly WorldTile[],

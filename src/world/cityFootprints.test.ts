@@ -20,13 +20,13 @@ function walk(from: MapPoint, to: MapPoint, cities = [town]): MapPoint[] {
 
 const isInside = ({ x, y }: MapPoint): boolean => x > bounds.left && x < bounds.right && y > bounds.top && y < bounds.bottom;
 
-test('whoever passes a city goes around it', () => {
+test('a way past a city leads around it', () => {
   const way = walk({ x: 12, y: 20.3 }, { x: 28, y: 19.8 });
   expect(way.at(-1)).toEqual({ x: 28, y: 19.8 });
   expect(way.filter(isInside)).toEqual([]);
 });
 
-test('from the north one comes in by the gate in the south, and out by it again', () => {
+test('a way from the north enters the city by its gate in the south, and leaves by it', () => {
   const inward = walk({ x: 20, y: 12 }, town);
   expect(inward.at(-1)).toEqual({ x: 20, y: 20 });
   const outward = walk(town, { x: 20, y: 12 });
@@ -45,25 +45,25 @@ test('the way around one city doesn’t lead through its neighbour', () => {
   expect(way.filter((point) => walls.some((wall) => isPointInBounds(wall, point, -1e-6)))).toEqual([]);
 });
 
-test('along a wall and past a corner is not through', () => {
+test('a way along a wall or past a corner doesn’t enter the city', () => {
   const { left, top, right } = bounds;
   expect(segmentEntersBounds({ x: left - 1, y: top }, { x: right + 1, y: top }, bounds)).toBeNull();
   expect(segmentEntersBounds({ x: left - 1, y: top + 1 }, { x: left + 1, y: top - 1 }, bounds)).toBeNull();
   expect(segmentEntersBounds({ x: left - 1, y: 20 }, { x: left + 1, y: 20 }, bounds)).toBeCloseTo(0.5);
 });
 
-test('a road that ends at the fence leads on to the gate; within the walls there is none', () => {
+test('a road that ends at a village’s fence is continued to the gate; one that ends inside isn’t', () => {
   const village = getCityLayouts([makeCity({ type: 'VILLAGE', x: 20, y: 20 })])[0]!;
   const fence = { x: village.bounds.left, y: 20 };
   expect(gatePath(fence, village)).toEqual([fence, expect.anything(), village.gate]);
   expect(gatePath({ x: village.bounds.left + 0.1, y: 20 }, village)).toEqual([]);
 });
 
-test('a step ends on its waypoint', () => {
+test('a step longer than the rest of the way ends on the waypoint', () => {
   expect(moveAroundCityFootprints({ x: 5, y: 5 }, { x: 5.3, y: 5 }, 1, [town])).toEqual({ x: 5.3, y: 5 });
 });
 
-test('workshops stand where the land lets them', () => {
+test('buildings stand on their preferred side, or on the next one if that is mountainous', () => {
   const city = makeCity({ x: 20, y: 20, facilities: ['SMITHY', 'STABLE', 'TRAINING'] });
   const place = (tiles = makeTiles(160)) =>
     placeCityAttachments(getCityLayouts([city]), tiles, 160).map(({ config, point }) => [

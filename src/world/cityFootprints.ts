@@ -5,7 +5,7 @@ import { worldMapSize } from './gen/tiles';
 import { distanceBetween } from './sim/places';
 import type { City, MapPoint } from './types';
 
-/** Cities are several tiles wide: whoever walks the map goes around them, and in and out by the gate in the south. */
+/** Cities are several tiles wide. Parties on the map go around them, and enter and leave by the gate in the south. */
 
 const layoutSchema = {
   cityType: text(),
@@ -62,7 +62,7 @@ if (tooSmall) throw new Error(complaint + tooSmall);
 
 export const worldCitySettings = {
   ...amounts,
-  /** Without it cities are single tiles, and every way is straight. */
+  /** When false, cities are single tiles, and every way is straight. */
   enabled: words.readConfigBoolean('enabled', true),
   attachmentLabelsEnabled: words.readConfigBoolean('attachmentLabelsEnabled', false),
   attachmentLabelColor: words.readConfigText('attachmentLabelColor', ''),
@@ -124,13 +124,13 @@ export const findCityLayoutAt = (
   padding = worldCitySettings.clickPadding,
 ): CityLayout | undefined => layouts.find(({ bounds }) => isPointInBounds(bounds, point, padding));
 
-/** Whoever only walks along a wall, or past a corner, doesn't enter. */
+/** Tolerance in tiles: a way along a wall or past a corner doesn't enter the footprint. */
 const footprintEpsilon = 1e-7;
 
 /** Where on the way from one point to the other the footprint begins, from 0 to 1; null when the way misses it. */
 export function segmentEntersBounds(from: MapPoint, to: MapPoint, bounds: Bounds): number | null {
   const { left, right, top, bottom } = bounds;
-  // Nearly all footprints lie nowhere near the way.
+  // A quick check first, because most footprints are far from the way.
   if ((from.x < left && to.x < left) || (from.x > right && to.x > right)) return null;
   if ((from.y < top && to.y < top) || (from.y > bottom && to.y > bottom)) return null;
   let enter = 0;
@@ -187,13 +187,13 @@ export function pathAroundFootprint(from: MapPoint, to: MapPoint, bounds: Bounds
   return path;
 }
 
-/** The way to a city's gate, for painters of roads. Straight roads end exactly at a village's fence: from there it leads on. */
+/** The way to a city's gate, for drawing roads. Roads may end exactly on a village's fence, so only points inside it have no way. */
 export function gatePath(point: MapPoint, { bounds, gate }: CityLayout): MapPoint[] {
   if (isPointInBounds(bounds, point, -footprintEpsilon)) return [];
   return segmentEntersBounds(point, gate, bounds) === null ? [point, gate] : [point, ...pathAroundFootprint(point, gate, bounds)];
 }
 
-/** Before the gate one walks straight in. */
+/** Whether the point lies in the gateway, from which the way leads straight to the city's middle. */
 function isInStreet({ x, y }: MapPoint, { bounds, gate }: CityLayout): boolean {
   const { gateReachDistance: reach, streetHalfWidth } = worldCitySettings;
   return Math.abs(x - gate.x) <= streetHalfWidth && y >= bounds.bottom - reach && y <= gate.y + reach;
@@ -214,7 +214,7 @@ function firstFootprintOnWay(
   return first;
 }
 
-/** Past one city the way may lead into the next; more than this many never stand together. */
+/** The way around one city may lead into another. No more cities than this stand so close together. */
 const mostDetours = 4;
 
 /** Where to head next on the way to the target. */

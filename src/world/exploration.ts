@@ -1,6 +1,6 @@
 import type { MapPoint, WorldTile } from './types';
 
-/** What the band has come near enough to see stays known. The very same list when it sees nothing new. */
+/** Marks the tiles around a point as explored. Returns the same list when all of them are already. */
 export function revealTilesInRadius(
   tiles: readonly WorldTile[],
   size: number,

@@ -1,6 +1,6 @@
 import type { City, Quest, WorldTile } from './types';
 
-/** For tests: a quiet town, a plain contract, an open field. */
+/** For tests: a city, a contract and a map, with defaults for everything. */
 export const makeCity = (own: Partial<City> = {}): City => ({
   id: 'city-1',
   name: '安邑',

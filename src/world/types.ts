@@ -15,7 +15,7 @@ export interface Party {
   readonly y: number;
   readonly targetX: number | null;
   readonly targetY: number | null;
-  /** The calendar, with its fraction. */
+  /** Days since the start of the game, which is day 1; the fraction is the time of day. */
   readonly day: number;
   readonly gold: number;
   readonly food: number;
@@ -30,7 +30,7 @@ export interface Party {
   readonly inventoryRepairQueueItemIds?: readonly string[];
   readonly unlockedBlueprintIds?: readonly string[];
   readonly discoveredAffixIds?: readonly string[];
-  /** By blueprint: where its forgings are drawn from, and how many there were. */
+  /** By blueprint: the seed from which its forgings are drawn, and how many there were. */
   readonly forgeRecipeSeeds?: Readonly<Record<string, number>>;
   readonly forgeRecipeCounts?: Readonly<Record<string, number>>;
   readonly gemMaterialCounts: Readonly<Record<string, number>>;
@@ -69,7 +69,7 @@ export interface Party {
   readonly eventState: EventState;
 }
 
-/** What the band strives for, and what it has done. */
+/** The band's current goal, and the deeds that goals count. */
 export interface AmbitionState {
   readonly currentAmbition: {
     readonly id: string;
@@ -86,7 +86,7 @@ export interface AmbitionState {
   readonly totalCompleted: number;
   readonly battlesWon: number;
   readonly citiesVisited: readonly string[];
-  /** How often in a row each ambition was passed over. */
+  /** How often in a row each ambition was available but not offered. */
   readonly pityCounters: Readonly<Record<string, number>>;
   readonly contractsCompleted: number;
   readonly campsDestroyed: number;
@@ -106,11 +106,11 @@ export interface Quest {
   readonly rewardAccessory?: ItemInstance | null;
   readonly isCompleted: boolean;
   readonly daysLeft: number;
-  /** Only bands of such a name are trusted with it. */
+  /** The least reputation with which a band can take it. */
   readonly requiredReputation?: number;
 
   readonly sourceCityId?: string;
-  /** The nation that pays, and thanks. */
+  /** The nation whose relation to the band improves with it. */
   readonly issuerNationId?: string;
   readonly enemyNationId?: string;
   readonly targetEntityId?: string;
@@ -121,13 +121,13 @@ export interface Quest {
   readonly targetCityName?: string;
   readonly targetCampId?: string;
 
-  /** Absent: a city's everyday business. */
+  /** Absent means STANDARD: a city's ordinary contract. */
   readonly questGroup?: 'STANDARD' | 'MAJOR_EVENT' | 'FINALE' | 'STRONGHOLD';
   readonly routeId?: RouteId;
   readonly majorEventId?: string;
   readonly finaleStageId?: string;
   readonly autoTurnInOnComplete?: boolean;
-  /** It never runs out, whatever its days say. */
+  /** It never expires, whatever `daysLeft` says. */
   readonly noDeadline?: boolean;
   readonly strongholdId?: string;
   readonly strongholdAction?: StrongholdDefense;
@@ -159,7 +159,7 @@ export interface Quest {
   readonly patrolKillsDone?: number;
 }
 
-/** As much of a contract as a battle for a gate needs. */
+/** As much of a contract as the battle of a siege needs. */
 export type SiegeOrder = Pick<Quest, 'id'> & Partial<Quest>;
 
 export type Climate = 'COLD' | 'TEMPERATE' | 'WET' | 'ARID';
@@ -208,7 +208,7 @@ export interface City {
   readonly x: number;
   readonly y: number;
   readonly type: CityType;
-  /** Who founded it; absent in worlds without nations. */
+  /** The nation that it belonged to at first; absent in worlds without nations. */
   readonly originalNationId?: string;
   readonly isNationCapital?: boolean;
   /** Who holds it today: a nation, SELF, or a local power. */
@@ -225,7 +225,7 @@ export interface City {
   readonly priceModifier: number;
   /** Major events that have already changed it. */
   readonly appliedWorldOutcomeIds?: readonly string[];
-  /** What the last of them does to it for a while. */
+  /** The state in which the last of them keeps it until a day. */
   readonly campaignCityEffect?: {
     readonly state: CityState;
     readonly untilDay: number;
@@ -233,7 +233,7 @@ export interface City {
   };
 }
 
-/** How the seven nations lie to each other: as in history, or shuffled. */
+/** Where the seven nations lie: as in history, or shuffled. */
 export type WorldLayoutId = 'CLASSIC' | 'RANDOM';
 
 export interface GeneratedWorld {
@@ -299,7 +299,7 @@ export interface WorldEntity {
   readonly strength?: number;
   readonly aiState?: string;
   readonly worldAIType?: string;
-  /** How far it sees, follows and hunts. */
+  /** In tiles: how far it sees, how far it follows, and how far from its home it hunts. */
   readonly alertRadius?: number;
   readonly chaseRadius?: number;
   readonly territoryRadius?: number;
@@ -309,7 +309,7 @@ export interface WorldEntity {
   readonly patrolIndex?: number;
   readonly escortRoute?: readonly MapPoint[];
   readonly escortRouteIndex?: number;
-  /** Whom it is after; absent while it is after the band. */
+  /** The party that it chases; absent while it chases the band. */
   readonly targetEntityId?: string;
   /** Where its chase of the band began. */
   readonly chaseOrigin?: MapPoint;
@@ -331,7 +331,7 @@ export interface WorldEntity {
   readonly strongholdRaidDifficulty?: number;
   readonly strongholdRaidSourceCampId?: string;
   readonly strongholdCaravanPhase?: 'OUTBOUND' | 'RETURNING';
-  /** What the caravan brings home: gold, and the level of the road. */
+  /** For a stronghold's caravan: the gold that it will bring home, and the level of its road when it left. */
   readonly strongholdRewardGold?: number;
   readonly strongholdRoadLevel?: number;
   readonly worldRaidProfileId?: string;
@@ -358,12 +358,12 @@ export interface Camp {
   readonly isBoss?: boolean;
   readonly bossName?: string;
   readonly namePool?: readonly string[];
-  /** Ordinary camps have one, boss camps none. */
+  /** Its place in `campTemplates`; boss camps have none. */
   readonly templateIndex?: number;
   readonly bossCompositionKey?: string;
   readonly uniqueLootIds?: readonly string[];
   readonly region?: CampRegion;
-  /** How many of its people may be out at once, and the days between two parties. */
+  /** How many parties it may have on the map at once, and the days between two of them. */
   readonly maxAlive?: number;
   readonly spawnCooldown?: number;
   /** How often it has moved. */

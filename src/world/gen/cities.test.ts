@@ -21,14 +21,14 @@ import { eligibleStartCities, pickStartCity, validateWorldSetupSelection } from 
 
 const rng = stringSeededRandom('cities');
 
-test('a city has what it rolled, and smiths never come without jewellers', () => {
+test('a city always rolls the same facilities, and a smithy and a gem workshop come together', () => {
   const village = { id: 'city-5', name: '青石', type: 'VILLAGE', x: 15, y: 7 } as const;
   expect(rollCityFacilities(village)).toEqual(['MARKET', 'RECRUIT', 'TAVERN', 'TRAINING', 'TEMPLE']);
   expect(rollCityFacilities({ ...village, type: 'CAPITAL' })).toHaveLength(9);
   expect(withLinkedFacilities(['GEM_WORKSHOP'])).toEqual(['SMITHY', 'GEM_WORKSHOP']);
 });
 
-test('old cities get the stable that a new world would give them', () => {
+test('cities of old saves get a stable where a new world would have one', () => {
   const greenstone = { id: 'city-5', name: '青石', x: 15, y: 7 };
   const capital = makeCity({ ...greenstone, type: 'CAPITAL' });
   const village = makeCity({ ...greenstone, type: 'VILLAGE' });
@@ -36,7 +36,7 @@ test('old cities get the stable that a new world would give them', () => {
   expect(ensureStableFacility(village)).toBe(village);
 });
 
-test('cities of old saves join nations, and the land its cities', () => {
+test('cities of old saves are given to nations, and tiles to the nearest city', () => {
   const cityAt = (id: string, x: number, y: number, faction = 'NEUTRAL') =>
     makeCity({ id, x, y, faction, originalNationId: undefined, isNationCapital: undefined });
   const xianyang = cityAt('west', 16, 43);
@@ -57,7 +57,7 @@ test('cities of old saves join nations, and the land its cities', () => {
   expect(assignTileTerritories(tiles, old)).toBe(tiles);
 });
 
-test('a band hires whom it may, and never its own legend again', () => {
+test('recruits keep to the band’s highest tier, and no legendary hero appears twice', () => {
   const city = makeCity({ type: 'CAPITAL', facilities: ['TRAINING'] });
   const [own, ...others] = legendaryHeroes;
   const legend = makeMercenary({ isLegendary: true, legendaryHeroId: own!.id });
@@ -98,7 +98,7 @@ test('every origin is made of things that exist', () => {
   expect(originsById.get('REFUGEE_BAND')).toMatchObject({ protagonistDeath: undefined, maxRecruitTier: 0, maxDeploySize: 20 });
 });
 
-test('members of an origin', () => {
+test('the members of an origin are read without their empty fields', () => {
   expect(parseOriginMercenaries('甲:FARMER:0:w_a,w_b::a_c:;:NOBLE:9::::')).toEqual([
     { name: '甲', bg: 'FARMER', formationIndex: 0, equipment: { mainHand: ['w_a', 'w_b'], armor: ['a_c'] } },
     { bg: 'NOBLE', formationIndex: 9 },
@@ -111,7 +111,7 @@ const plain = makeCity({ id: 'plain', x: 0, y: 1 });
 const map: PreviewWorld = { tiles: makeTiles(2), cities: [north, plain], seed: 1, layout: 'CLASSIC', size: 2 };
 const northerner = { startBiomePool: ['NORTHERN_TUNDRA'] };
 
-test('a band begins where it comes from, and keeps its choice where it can', () => {
+test('a band starts in a biome of its origin, in the city chosen before if that still fits', () => {
   expect(eligibleStartCities({ startBiomePool: [] }, map)).toEqual([north, plain]);
   expect(pickStartCity(northerner, map, 'plain')).toBe(north);
   expect(pickStartCity({ startBiomePool: [] }, map, 'plain')).toBe(plain);
@@ -125,7 +125,7 @@ test.each<[string, Partial<PreviewWorld>, string]>([
   ['所选落脚城池已失效，请重新选择。', {}, 'south'],
   ['所选落脚城池不符合当前起源的区域限制，请重新选择。', {}, 'plain'],
   ['所选落脚城池坐标无效，请重新生成地图。', { cities: [{ ...north, x: 2 }] as City[] }, 'north'],
-])('%s', (complaint, broken, startCityId) => {
+])('a broken selection is refused: %s', (complaint, broken, startCityId) => {
   expect(validateWorldSetupSelection(northerner, { map, startCityId: 'north' }).startCity).toBe(north);
   expect(() => validateWorldSetupSelection(northerner, { map: { ...map, ...broken }, startCityId })).toThrow(complaint);
 });

@@ -10,7 +10,7 @@ export * from './cityPlacement';
 export * from './facilities';
 export * from './territory';
 
-/** Cities as a new world has them: peaceful, stocked, with work and people to be had. */
+/** The cities of a new world, with their facilities, recruits, goods and contracts. */
 export function generateCities(placements: readonly CityPlacement[], rng: RandomSource = Math.random): City[] {
   const cities: City[] = [];
   for (const placement of placements) cities.push(foundCity(placement, cities, rng));

@@ -76,7 +76,7 @@ function placeCapital({ nation, anchor, land }: Homeland, size: number): Site {
   return { x, y, name: nation.capital, nationId: nation.id };
 }
 
-/** As far apart as can be: the cities move together only where they don't all fit. */
+/** Begins with the widest spacing, and lessens it only while cities are missing. */
 function placeTowns({ nation, land }: Homeland, others: readonly Site[], random: RandomSource): Site[] {
   const inRandomOrder = land.map((tile) => ({ tile, key: random() })).sort((a, b) => a.key - b.key);
   const wanted = nation.cityCount - 1;
@@ -93,8 +93,8 @@ function placeTowns({ nation, land }: Homeland, others: readonly Site[], random:
   return towns;
 }
 
-/** How small maps are settled: by bands of weather, without nations. */
-const bandCounts = [
+/** Maps too small for nations have so many cities in each biome. */
+const cityCountsByBiome = [
   ['NORTHERN_TUNDRA', 'northern_tundra_city_count', 2],
   ['CENTRAL_PLAINS', 'central_plains_city_count', 5],
   ['SOUTHERN_WETLANDS', 'southern_wetlands_city_count', 3],
@@ -112,9 +112,9 @@ export function placeLegacyCities(
 ): CityPlacement[] {
   const attempts = wholeSetting('city_placement_attempts', 100, 1);
   const cities: CityPlacement[] = [];
-  for (const [biome, countKey, fallback] of bandCounts) {
+  for (const [biome, countKey, fallback] of cityCountsByBiome) {
     for (let wanted = wholeSetting(countKey, fallback); wanted > 0; wanted--) {
-      const place = findPlaceInBand(tiles, size, biome, cities, attempts, random);
+      const place = findPlaceInBiome(tiles, size, biome, cities, attempts, random);
       if (!place) continue;
       const isHarsh = biome === 'NORTHERN_TUNDRA' || biome === 'FAR_SOUTH_DESERT';
       const type = cities.length === 0 ? 'CAPITAL' : isHarsh ? 'VILLAGE' : 'TOWN';
@@ -124,7 +124,7 @@ export function placeLegacyCities(
   return cities;
 }
 
-function findPlaceInBand(
+function findPlaceInBiome(
   tiles: Tiles,
   size: number,
   biome: string,

@@ -7,7 +7,7 @@ import { rollRecruitPoolSize } from '../../people/recruits';
 import type { Mercenary } from '../../people/types';
 import type { City, Party } from '../types';
 
-/** Who waits in a city for somebody to hire him. */
+/** The people whom a band can hire in a city. */
 
 export { rollRecruitPoolSize };
 
@@ -16,9 +16,9 @@ export type RecruitSite = Pick<City, 'type' | 'biome' | 'facilities'>;
 
 interface Muster {
   readonly idOf: (index: number) => string;
-  /** Legends who are somewhere else already. */
+  /** Legendary heroes who are in the band or in another city already. */
   readonly takenHeroIds: readonly string[];
-  /** Absent: anybody. */
+  /** Absent: every background may appear. */
   readonly maxRecruitTier?: number;
   readonly rng: RandomSource;
 }

@@ -20,8 +20,8 @@ const boardsOf = (type: CityType, knownBlueprintIds: readonly string[] = []): Qu
     Array.from({ length: 80 }, () => generateCityQuests({ id: 'city-12', type, biome }, { knownBlueprintIds, rng })),
   );
 
-const legends = ['山魁', '饕魇'];
-const isLegendHunt = ({ type, targetEntityName }: Quest) => type === 'HUNT' && legends.includes(targetEntityName!);
+const bossNames = ['山魁', '饕魇'];
+const isBossHunt = ({ type, targetEntityName }: Quest) => type === 'HUNT' && bossNames.includes(targetEntityName!);
 
 describe.each<[CityType, number, number]>([
   ['VILLAGE', 1, 2],
@@ -34,18 +34,18 @@ describe.each<[CityType, number, number]>([
   test(`have ${least} to ${most} contracts, one of them for beginners`, () => {
     const counts = boards.map((board) => board.length);
     expect([Math.min(...counts), Math.max(...counts)]).toEqual([least, most]);
-    expect(boards.filter((board) => !board.some((quest) => quest.difficulty === 1 || isLegendHunt(quest)))).toEqual([]);
+    expect(boards.filter((board) => !board.some((quest) => quest.difficulty === 1 || isBossHunt(quest)))).toEqual([]);
     expect(boards[0]!.map(({ id }) => id)).toEqual(boards[0]!.map((_, index) => `q-12-${index + 1}`));
   });
 
-  test('pay what the kind and the difficulty are worth', () => {
+  test('pay within the limits of their kind and difficulty', () => {
     for (const { type: kind, difficulty, rewardGold, daysLeft, requiredReputation } of quests) {
       const rule = getQuestRewardRule(requiredReputation === undefined ? kind : 'ELITE', difficulty)!;
       expect([rewardGold >= rule.rewardMin, rewardGold <= rule.rewardMax, daysLeft]).toEqual([true, true, rule.daysLeft]);
     }
   });
 
-  test('tell a whole story', () => {
+  test('have a title, and a description without gaps', () => {
     for (const { title, description } of quests) {
       expect(title).not.toBe('任务');
       expect(description).not.toMatch(/[{}]|undefined/);
@@ -53,11 +53,11 @@ describe.each<[CityType, number, number]>([
   });
 });
 
-test('villages have no secrets and hunt no legends; capitals always have one secret, last', () => {
+test('villages have no elite contracts and hunt no roaming bosses; capitals always have one elite contract, the last', () => {
   expect(
     boardsOf('VILLAGE')
       .flat()
-      .filter((quest) => quest.requiredReputation || isLegendHunt(quest)),
+      .filter((quest) => quest.requiredReputation || isBossHunt(quest)),
   ).toEqual([]);
   for (const board of boardsOf('CAPITAL')) {
     expect(board.map(({ requiredReputation }) => requiredReputation !== undefined)).toEqual(
@@ -66,13 +66,13 @@ test('villages have no secrets and hunt no legends; capitals always have one sec
   }
 });
 
-test('legends are hard to kill, wherever they hunt', () => {
-  const hunts = boardsOf('TOWN').flat().filter(isLegendHunt);
+test('a hunt for a roaming boss always has the highest difficulty', () => {
+  const hunts = boardsOf('TOWN').flat().filter(isBossHunt);
   expect(hunts.length).toBeGreaterThan(0);
   expect(hunts.filter(({ difficulty }) => difficulty !== 3)).toEqual([]);
 });
 
-test('a hunt speaks of its own prey', () => {
+test('the title of a hunt belongs to its target', () => {
   const hunts = boardsOf('CAPITAL')
     .flat()
     .filter(({ type }) => type === 'HUNT');
@@ -84,7 +84,7 @@ test('a hunt speaks of its own prey', () => {
   expect(strangers).toEqual([]);
 });
 
-test('a siege in the south, and a patrol', () => {
+test('a siege names its commander and enemy; a patrol asks for more kills when harder, and never names a roaming boss', () => {
   const quests = boardsOf('CAPITAL').flat();
   expect(quests.find(({ siegeCommanderName }) => siegeCommanderName?.startsWith('水寨'))).toMatchObject({
     type: 'SIEGE',
@@ -97,11 +97,11 @@ test('a siege in the south, and a patrol', () => {
   const patrols = quests.filter(({ type, requiredReputation }) => type === 'PATROL' && !requiredReputation);
   for (const { difficulty, patrolKillsRequired, targetEntityName } of patrols) {
     expect(patrolKillsRequired).toBe([4, 6, 8][difficulty - 1]);
-    expect(legends).not.toContain(targetEntityName);
+    expect(bossNames).not.toContain(targetEntityName);
   }
 });
 
-test('no plan is given that the band knows', () => {
+test('a blueprint that the band knows is never a reward', () => {
   const pools = questRewardRules.flatMap(({ rewardBlueprintPool }) => rewardBlueprintPool);
   expect(
     boardsOf('CAPITAL')
@@ -115,12 +115,12 @@ test('no plan is given that the band knows', () => {
   ).toBe(false);
 });
 
-test('contracts of a later board are others', () => {
+test('contracts of a later board have new ids', () => {
   const { quests, lastQuestRefreshDay } = refreshCityQuests(makeCity({ id: 'city-3' }), 8, { rng });
   expect([quests[0]!.id, lastQuestRefreshDay]).toEqual(['q-3-1-8', 8]);
 });
 
-test('titles and words that are missing', () => {
+test('a missing title is replaced by another one, a missing word by nothing', () => {
   const titles = { title1: '', title2: '乙', title3: '丙' };
   expect([1, 2, 3].map((difficulty) => pickQuestTitle(titles, difficulty))).toEqual(['乙', '乙', '丙']);
   expect(pickQuestTitle({ title1: '', title2: '', title3: '' }, 2)).toBe('任务');

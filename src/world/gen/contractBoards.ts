@@ -20,7 +20,7 @@ import {
 
 export * from './contractTables';
 
-/** What hangs on the board of a city's tavern. */
+/** The contracts that a city's tavern offers. */
 
 const weightSchema = { cityType: text(), huntWeight: number(0.45), siegeWeight: number(), eliteChance: number() };
 type KindWeights = RecordOf<typeof weightSchema>;
@@ -42,7 +42,7 @@ export function rollCityQuestCount(cityType: CityType, rng: RandomSource = Math.
   return randomIntWithRng(min, max, rng);
 }
 
-/** There is always something for beginners. */
+/** At least one contract has difficulty 1. */
 export function rollQuestDifficulties(count: number, cityType: CityType, rng: RandomSource = Math.random): number[] {
   const rows = difficultyPools.filter((row) => row.cityType === cityType && row.questCount === count);
   const pool = pickWeighted(rows, ({ weight }) => weight, rng)?.pool.map(Number);
@@ -53,7 +53,7 @@ export function rollQuestDifficulties(count: number, cityType: CityType, rng: Ra
 type Template = (typeof questTextTemplates)[number];
 type Draft = Pick<Quest, 'type' | 'title' | 'description' | 'difficulty'> & Partial<Quest>;
 
-/** What is to be had in a city: the texts of its land by kind, and the places that they tell of. */
+/** What a city's contracts are written from: the templates of its biome for each kind, and the names of places there. */
 interface Board {
   readonly biome: string;
   readonly hunts: readonly Template[];
@@ -69,7 +69,7 @@ export type BoardSite = Pick<City, 'id' | 'type' | 'biome'>;
 
 const isOrdinary = ({ target }: Template): boolean => !roamingBossNames.has(target);
 
-/** Villages can't pay for the heads of legends. */
+/** Villages offer no hunts for roaming bosses. */
 function openBoard({ type, biome }: BoardSite, rng: RandomSource): Board {
   const of = (questType: string) => questTextTemplates.filter((row) => row.biome === biome && row.questType === questType);
   const hunts = of('HUNT').filter(({ target }) => target !== '');
@@ -88,7 +88,7 @@ const giversOf = (...groups: string[]): string[] => groups.flatMap((group) => np
 const townspeople = giversOf('OFFICIALS', 'MERCHANTS', 'VILLAGERS');
 const commanders = giversOf('MILITARY', 'OFFICIALS');
 
-function tell(template: QuestTextTemplate, difficulty: number, { places, rng }: Board, givers = townspeople) {
+function writeTexts(template: QuestTextTemplate, difficulty: number, { places, rng }: Board, givers = townspeople) {
   const words = { target: template.target, place: pickWithRng(places, rng), npc: pickWithRng(givers, rng) };
   return {
     title: pickQuestTitle(template, difficulty),
@@ -99,7 +99,7 @@ function tell(template: QuestTextTemplate, difficulty: number, { places, rng }: 
 
 const pickAny = <T>(list: readonly T[], rng: RandomSource): T => pickWithRng(list, rng)!;
 
-/** Whom patrols and couriers may meet. */
+/** The enemy of a patrol or delivery: a roaming boss only where the biome has nobody else. */
 function pickHostiles({ hunts, rng }: Board): string {
   const ordinary = hunts.filter(isOrdinary);
   return pickAny(ordinary.length > 0 ? ordinary : hunts, rng).target;
@@ -110,12 +110,12 @@ type Drafter = (board: Board, difficulty: number, others: readonly Draft[]) => D
 const REDRAWS = 10;
 const hardest = 3;
 
-/** Two hunts of one board are for different heads, as far as luck allows. Legends are never easy. */
+/** Draws again, a few times, if another hunt of the board has the same target. Roaming bosses always have the highest difficulty. */
 const draftHunt: Drafter = (board, difficulty, others) => {
   const isTaken = ({ target }: Template) => others.some((quest) => quest.type === 'HUNT' && quest.targetEntityName === target);
   let template = pickAny(board.hunts, board.rng);
   for (let redraws = 0; redraws < REDRAWS && isTaken(template); redraws++) template = pickAny(board.hunts, board.rng);
-  const text = tell(template, isOrdinary(template) ? difficulty : hardest, board);
+  const text = writeTexts(template, isOrdinary(template) ? difficulty : hardest, board);
   return { type: 'HUNT', ...text, targetEntityName: template.target };
 };
 
@@ -125,7 +125,7 @@ const draftSiege: Drafter = (board, difficulty) => {
   const template = pickAny(board.sieges, board.rng);
   return {
     type: 'SIEGE',
-    ...tell(template, difficulty, board),
+    ...writeTexts(template, difficulty, board),
     targetEntityName: template.target,
     siegeTier: 1,
     siegeEnemyType: garrisons[board.biome] ?? 'BANDIT',
@@ -137,7 +137,7 @@ const draftSiege: Drafter = (board, difficulty) => {
 
 const draftPatrol: Drafter = (board, difficulty) => ({
   type: 'PATROL',
-  ...tell(pickAny(board.patrols, board.rng), difficulty, board),
+  ...writeTexts(pickAny(board.patrols, board.rng), difficulty, board),
   targetEntityName: pickHostiles(board),
   patrolKillsRequired: getPatrolKillsRequired(difficulty),
   patrolKillsDone: 0,
@@ -146,7 +146,7 @@ const draftPatrol: Drafter = (board, difficulty) => ({
 
 const draftDelivery: Drafter = (board, difficulty) => ({
   type: 'DELIVERY',
-  ...tell(pickAny(board.deliveries, board.rng), difficulty, board),
+  ...writeTexts(pickAny(board.deliveries, board.rng), difficulty, board),
   targetEntityName: pickHostiles(board),
 });
 
@@ -157,15 +157,15 @@ function pickDrafter({ sieges, patrols, deliveries, rng }: Board, { siegeWeight,
   return errands.length === 0 || roll < siegeWeight + huntWeight ? draftHunt : pickAny(errands, rng);
 }
 
-/** For bands with a name, and told to nobody else. */
+/** A contract that needs reputation; other bands can't read what it is about. */
 function draftElite(board: Board): Draft | undefined {
-  const secrets = eliteQuestTemplates.filter(({ biome, questType }) => biome === board.biome && questType !== 'ESCORT');
-  const template = pickWithRng(secrets, board.rng);
+  const templates = eliteQuestTemplates.filter(({ biome, questType }) => biome === board.biome && questType !== 'ESCORT');
+  const template = pickWithRng(templates, board.rng);
   if (!template) return undefined;
   const { questType, target, minDifficulty, requiredReputation } = template;
   return {
     type: questType === 'PATROL' ? 'PATROL' : 'HUNT',
-    ...tell(template, minDifficulty, board, commanders),
+    ...writeTexts(template, minDifficulty, board, commanders),
     ...(target && { targetEntityName: target }),
     requiredReputation,
   };

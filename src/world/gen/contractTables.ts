@@ -26,7 +26,7 @@ const difficulty = integer(1, { min: 1, max: 3 });
 export const questTextTemplates = readTable('quest_text_templates', { ...templateSchema, siegeCommanderName: text() });
 export type QuestTextTemplate = RecordOf<typeof templateSchema>;
 
-/** Told behind closed doors, to bands with a name. */
+/** For contracts that need reputation. */
 export const eliteQuestTemplates = readTable('elite_quest_templates', {
   ...templateSchema,
   minDifficulty: difficulty,
@@ -95,14 +95,14 @@ export const getQuestDaysLeft = (questType: string, wanted: number): number =>
 
 export const getPatrolKillsRequired = (wanted: number): number => getQuestRewardRule('PATROL', wanted)?.patrolKillsRequired ?? 4;
 
-/** Nothing is drawn where nothing can be won. */
+/** Without a chance of a reward no random number is drawn. */
 function rollReward(items: readonly ItemTemplate[], odds: number, rng: RandomSource): ItemInstance | null {
   if (odds <= 0 || rng() > odds) return null;
   const item = pickWithRng(items, rng);
   return item ? { ...item } : null;
 }
 
-/** Only plans that the band doesn't know. */
+/** Only blueprints that the band doesn't know. */
 export function rollQuestRewardBlueprint(
   questType: string,
   wanted: number,
@@ -110,8 +110,8 @@ export function rollQuestRewardBlueprint(
   rng: RandomSource = Math.random,
 ): ItemInstance | null {
   const { rewardBlueprintPool = [], rewardBlueprintChance = 0 } = getQuestRewardRule(questType, wanted) ?? {};
-  const plans = blueprintItems.filter(({ id }) => rewardBlueprintPool.includes(id) && !knownBlueprintIds.includes(id));
-  return rollReward(plans, rewardBlueprintChance, rng);
+  const blueprints = blueprintItems.filter(({ id }) => rewardBlueprintPool.includes(id) && !knownBlueprintIds.includes(id));
+  return rollReward(blueprints, rewardBlueprintChance, rng);
 }
 
 export function rollQuestRewardAccessory(

@@ -2,11 +2,11 @@ import { hashStringFnv1a } from '../../data/random';
 import { indexById, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import type { City } from '../types';
 
-/** What a city has to offer besides its walls. */
+/** The facilities of cities, such as market, tavern and smithy. */
 
 const facilitySchema = {
   id: text(),
-  /** A picture, or a sign to write. */
+  /** The path of a picture, or a character to write. */
   icon: text(),
   label: text(),
   desc: text(),
@@ -45,7 +45,7 @@ export const smithyFacilityChance = byCityType(readTable('smithy_facility_chance
 /** As much of a city as its facilities depend on. */
 export type CitySite = Pick<City, 'id' | 'name' | 'type' | 'x' | 'y'>;
 
-/** One number for all facilities, from what the city is and where: it never changes, and a load can ask again. */
+/** One number for all facilities, from fields of the city that never change: a loaded game gets the same one again. */
 const facilityRoll = ({ id, name, type, x, y }: CitySite): number =>
   (hashStringFnv1a([id, name, type, x, y].join('|')) % 10000) / 10000;
 
@@ -57,7 +57,7 @@ export const cityRollsFacility = (city: CitySite, facilityId: string): boolean =
 
 const orderOf = (id: string): number => cityFacilitiesById.get(id)?.sortOrder ?? 0;
 
-/** Facilities that only come together come together. */
+/** Adds what `linked_facilities` ties to those that are there. */
 export function withLinkedFacilities(facilities: readonly string[]): string[] {
   const all = new Set(facilities);
   for (let known = -1; known < all.size;) {

@@ -21,7 +21,7 @@ test('a seed always gives the same world, and another seed another', () => {
   expect(landOf(worldOf(8))).not.toEqual(landOf(world));
 });
 
-test('every tile knows its land and its city; the first one the seed', () => {
+test('every tile has its environment and its nearest city, the first one also the seed', () => {
   const cityIds = new Set(world.cities.map(({ id }) => id));
   const isWhole = ({ x, y, explored, environment, territoryCityId }: WorldTile, index: number) =>
     y * size + x === index && !explored && environment?.version === 2 && cityIds.has(territoryCityId!);
@@ -33,7 +33,7 @@ test('every tile knows its land and its city; the first one the seed', () => {
 describe.each(['CLASSIC', 'RANDOM'] as const)('nations in a %s world', (layout) => {
   const { cities, tiles } = worldOf(11, layout);
 
-  test('have their cities, well apart and on good ground', () => {
+  test('have all their cities, well apart and neither in swamps nor on mountains', () => {
     const counts = nationList.map(({ id }) => cities.filter(({ originalNationId }) => originalNationId === id).length);
     expect(counts).toEqual(nationList.map(({ cityCount }) => cityCount));
     expect(cities.slice(0, 7).map(({ name, isNationCapital }) => [name, isNationCapital])).toEqual(
@@ -65,7 +65,7 @@ describe.each(['CLASSIC', 'RANDOM'] as const)('nations in a %s world', (layout) 
   });
 });
 
-test('the same nations elsewhere: a shuffled world keeps the anchors', () => {
+test('a shuffled world has the same capitals, each in the place of another', () => {
   const capitals = worldOf(7, 'RANDOM').cities.slice(0, 7);
   expect(capitals.map(({ name }) => name)).toEqual(world.cities.slice(0, 7).map(({ name }) => name));
   expect(capitals.map(({ x }) => x)).not.toEqual(world.cities.slice(0, 7).map(({ x }) => x));
@@ -77,7 +77,7 @@ test('the same nations elsewhere: a shuffled world keeps the anchors', () => {
   );
 });
 
-test('cities have everything that a city has, and a legend waits in one place only', () => {
+test('every city has recruits, goods and contracts, and no legendary hero is in two cities', () => {
   for (const city of world.cities) {
     expect(city).toMatchObject({ state: 'NORMAL', faction: city.originalNationId, lastQuestRefreshDay: 1 });
     expect([city.recruits.length, city.market.length, city.quests.length].every((count) => count > 0)).toBe(true);
@@ -90,7 +90,7 @@ test('cities have everything that a city has, and a legend waits in one place on
   for (const heroes of many) expect(new Set(heroes).size).toBe(heroes.length);
 });
 
-test('small maps are settled without nations', () => {
+test('small maps have cities without nations', () => {
   const { cities, tiles } = generateWorld({ seed: 3, size: 79 });
   expect(cities.filter(({ type }) => type === 'CAPITAL')).toEqual([cities[0]]);
   expect(cities[0]).toMatchObject({ id: 'city-0', faction: 'NEUTRAL', biome: 'NORTHERN_TUNDRA' });

@@ -4,7 +4,7 @@ import { worldEnvironmentConfig } from '../../data/tileEnvironment';
 import { getNationRule } from '../sim/nationTable';
 import type { GeneratedWorld, WorldLayoutId, WorldTile } from '../types';
 import { assignTileTerritories, generateCities, placeNationCities, placeLegacyCities, type CityPlacement } from './cities';
-import { raiseLand } from './land';
+import { generateLand } from './land';
 import { buildRoadNetwork } from './roads';
 import { worldMapSize } from './tiles';
 
@@ -18,11 +18,11 @@ export interface WorldWishes {
 
 const mostSeeds = 100000;
 
-/** Throws where the nations don't find room: another seed will do. */
+/** Throws when the cities of a nation don't find room; another seed may work. */
 export function generateWorld(wishes: WorldWishes = {}): GeneratedWorld {
   const { size = worldMapSize, layout = 'CLASSIC', rng = Math.random } = wishes;
   const seed = wishes.seed ?? randomIntWithRng(0, mostSeeds - 1, rng);
-  const land = raiseLand(seed, size);
+  const land = generateLand(seed, size);
   const placements = settle(land, size, layout, createSeededRandom(seed + 4000));
   const cities = generateCities(placements, rng);
   const roads = buildRoadNetwork(build(land, placements, size), cities, size, createSeededRandom(seed + 5000));

@@ -22,7 +22,7 @@ test.each<[string, Partial<Weather>, string, string]>([
   expect([terrainTypeFromEnvironment(environment), environment.relief]).toEqual([type, relief]);
 });
 
-test('noise is smooth, and flat in the middle at every whole point', () => {
+test('noise is smooth, and 0.5 at every whole point', () => {
   const noise = new PerlinNoise(42);
   expect([noise.noise2D(3, 5), noise.noise2D(-7, 300)]).toEqual([0.5, 0.5]);
   for (let x = -2; x < 2; x += 0.01) expect(Math.abs(noise.noise2D(x, 0.3) - noise.noise2D(x + 0.01, 0.3))).toBeLessThan(0.03);
@@ -33,20 +33,20 @@ describe('tiles of old saves', () => {
   const size = 8;
   const old = makeTiles(size, (x, y) => (x === 3 && y === 3 ? 'ROAD' : x < 3 ? 'SNOW' : 'DESERT'));
 
-  test('get their land: natural ones by their type, built ones from next door', () => {
+  test('get their environment: natural ones from their type, built ones from a neighbour', () => {
     const filled = fillTileEnvironments(old, size);
     expect(filled[0]!.environment).toMatchObject({ climate: 'COLD', biome: 'NORTHERN_TUNDRA', legacy: true });
     expect(filled[3 * size + 3]!.environment).toMatchObject({ climate: 'ARID', biome: 'CENTRAL_PLAINS', inferred: true });
     expect(fillTileEnvironments(filled, size)).toBe(filled);
   });
 
-  test('lie in the band of their row, also off the map', () => {
+  test('belong to the biome of their row, also beyond the edge of the map', () => {
     expect(biomeAt(old, 2.5, 2, size)).toBe(biomeForLatitude(2, size));
     expect(biomeAt(old, -4, 99, size)).toBe('FAR_SOUTH_DESERT');
     expect(biomeForLatitude(0.25 * size, size)).toBe('CENTRAL_PLAINS');
   });
 });
 
-test.each([0, 2.5, Number.NaN])('a world %d tiles wide is none', (size) => {
+test.each([0, 2.5, Number.NaN])('a world can’t be %d tiles wide', (size) => {
   expect(() => setWorldMapSize(size)).toThrow('Invalid world map size');
 });

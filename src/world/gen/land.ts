@@ -5,7 +5,7 @@ import { terrainTypeFromEnvironment, worldEnvironmentConfig as config } from '..
 import type { Climate, Relief, TileEnvironment, WorldTile } from '../types';
 import { PerlinNoise } from './noise';
 
-/** The land before anybody settled it: heights, waters, two ranges of mountains, four bands of weather. */
+/** Generates the land without cities and roads: heights, moisture, two ranges of mountains, and four biomes from north to south. */
 
 const ecology = new Map(
   readTable('biome_ecology', {
@@ -37,10 +37,10 @@ const latitudeInfluence = config('temperature_latitude_influence');
 const temperatureInfluence = config('temperature_noise_influence');
 const moistureInfluence = config('moisture_noise_influence');
 
-/** The boundaries lie far apart in one field of noise, so that each has a line of its own. */
+/** Each boundary between biomes reads the same noise at another place, so that its line differs from the others. */
 const BOUNDARY_DISTANCE = 17.13;
 
-/** The bands meet in wavy lines. */
+/** The biome at this point. Biomes lie from north to south, with wavy boundaries. */
 export function pickBiomeAtBoundary(x: number, y: number, size: number, noise: PerlinNoise): Biome {
   const isNorthOf = ({ yRangeMax }: Biome, boundary: number): boolean => {
     const wave = noise.fractalNoise(
@@ -75,7 +75,7 @@ const readRidge = (name: string, line: number, strength: number): Ridge => ({
   strength,
 });
 
-/** Where they cross, the first stands. */
+/** Where the two overlap, only the first counts. */
 const ridges = [readRidge('main', 0, 1), readRidge('secondary', 100, config('secondary_ridge_strength'))];
 
 /** How high the mountains that run from north to south stand here, from 0 to 1. */
@@ -93,7 +93,7 @@ export interface Weather {
   readonly elevation: number;
   readonly moisture: number;
   readonly temperature: number;
-  /** What the map's finest noise says: woods are patchy. */
+  /** Fine noise, which breaks woods into patches. */
   readonly detail: number;
 }
 
@@ -123,7 +123,7 @@ export function classifyTileEnvironment({ biome, elevation, moisture, temperatur
   };
 }
 
-/** A field of noise, drawn as the settings under its name say. */
+/** Noise with the scale, octaves and persistence of the settings that begin with `name`. */
 function noiseField(name: string, seed: number): (x: number, y: number) => number {
   const noise = new PerlinNoise(seed);
   const scale = config(`${name}_noise_scale`);
@@ -132,7 +132,7 @@ function noiseField(name: string, seed: number): (x: number, y: number) => numbe
   return (x, y) => noise.fractalNoise(x * scale, y * scale, octaves, persistence, lacunarity);
 }
 
-export function raiseLand(seed: number, size: number): WorldTile[] {
+export function generateLand(seed: number, size: number): WorldTile[] {
   const elevationAt = noiseField('elevation', seed);
   const moistureAt = noiseField('moisture', seed + 1000);
   const detailAt = noiseField('detail', seed + 2000);

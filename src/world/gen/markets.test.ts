@@ -84,7 +84,7 @@ test.each<[CityType, CityState, number[][]]>([
   }
 });
 
-test('the land yields more of its own than of what it lacks', () => {
+test('a market has more of the goods that its biome produces than of those that it needs', () => {
   const goods = stocksOf('CAPITAL', 'PROSPEROUS', 'NORTHERN_TUNDRA').flat().filter(kinds.goods!);
   const countOf = (id: string) => goods.filter((good) => good.id === id).length;
   expect(countOf('tg_fur')).toBeGreaterThan(1.5 * countOf('tg_tea'));
@@ -98,7 +98,7 @@ test('a rarity that is missing gives way to the next lower one, then to any', ()
   expect(pickItemOfRarity([], 'RARE', rng)).toBeNull();
 });
 
-test('only plans that the band lacks, none twice', () => {
+test('only blueprints that the band lacks are offered, none twice', () => {
   const commonIds = blueprintItems.filter(({ rarity }) => rarity === 'COMMON').map(({ id }) => id);
   for (let draw = 0; draw < 50; draw++) {
     const ids = rollMarketBlueprints('CAPITAL', commonIds.slice(1), rng).map(({ id }) => id);
@@ -107,7 +107,7 @@ test('only plans that the band lacks, none twice', () => {
   }
 });
 
-test('new goods come with new prices', () => {
+test('a restocked market has a new price modifier between 0.8 and 1.2', () => {
   const city = makeCity({ market: [], priceModifier: 3 });
   const refreshed = refreshCityMarket(city, 9, [], rng);
   expect(refreshed).toMatchObject({ lastMarketRefreshDay: 9, lastRecruitRefreshDay: 1 });

@@ -28,7 +28,7 @@ import { biomeTradeSupply, getMarketState, type TradeSupplyEntry } from './trade
 
 export * from './tradeTables';
 
-/** What lies on a city's market until the next caravans come. */
+/** The goods of a city's market, replaced as a whole every few days. */
 
 const marketRarityOrder: readonly Rarity[] = ['COMMON', 'UNCOMMON', 'RARE', 'EPIC', 'LEGENDARY'];
 const rarityColumns = ['rarityCommon', 'rarityUncommon', 'rarityRare', 'rarityEpic', 'rarityLegendary'];
@@ -49,7 +49,7 @@ const readStock = (row: RawRow) => ({
   tradeGoods: readRange(row, 'tradeGoodsTotal'),
 });
 
-/** What a kind of city usually has, least and most. */
+/** By type of city: the least and the most of each kind of goods, and how likely each rarity is. */
 const stocks = new Map(rawRows('market_stock').map((row) => [row.cityType, readStock(row)]));
 const stockOf = (cityType: CityType) => stocks.get(cityType)!;
 
@@ -57,7 +57,7 @@ type Items = readonly ItemTemplate[];
 
 const countIn = ([least, most]: Range, rng: RandomSource): number => randomIntWithRng(least, most, rng);
 
-/** Each unit is a record of its own, also where two are of a kind. */
+/** Each piece is a record of its own, also where two are of a kind. */
 const copyOf = (template: ItemTemplate): ItemInstance => ({ ...template });
 
 const pickRandomCopies = (items: Items, count: number, rng: RandomSource): ItemInstance[] =>
@@ -99,7 +99,7 @@ export function pickItemOfRarity(items: Items, wanted: Rarity, rng: RandomSource
 const weaponsForSale = weaponTemplates.filter(isCommonGear);
 const weaponClassesForSale = [...new Set(weaponsForSale.map(({ weaponClass }) => weaponClass))];
 
-/** As many different classes as there are weapons, so that everybody finds something. */
+/** Every weapon is of another class, as far as there are enough classes. */
 function stockWeapons(cityType: CityType, rng: RandomSource): ItemInstance[] {
   const count = countIn(stockOf(cityType).weapons, rng);
   const classes = shuffled(weaponClassesForSale, rng).slice(0, count);
@@ -155,7 +155,7 @@ const widen = ([least, most]: Range, factor: number, floor: number): Range => {
   return [low, Math.max(low, Math.ceil(most * factor))];
 };
 
-/** What the land yields lies there more often and in larger lots than what it needs. */
+/** Goods that the biome produces are offered more often and in larger lots than those that it needs. */
 function stockTradeGoods({ type, biome, state }: MarketSite, rng: RandomSource): ItemInstance[] {
   const supply = biomeTradeSupply.get(biome);
   if (!supply) return [];
@@ -229,7 +229,7 @@ export function generateMarketStock(
   ].map((item) => assignSockets(item, 'DROPPED', rng));
 }
 
-/** How dear the city is today: 0.80 to 1.20. */
+/** The city's factor on prices until the market is replaced: 0.80 to 1.20. */
 export const rollPriceModifier = (rng: RandomSource = Math.random): number => Math.round((0.8 + rng() * 0.4) * 100) / 100;
 
 export const refreshCityMarket = (

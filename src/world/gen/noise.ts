@@ -1,8 +1,8 @@
 import { lerp } from '../../data/numbers';
 
-/** Ken Perlin's gradient noise on the plane, from 0 to 1: the same seed lies the same under every world. */
+/** Perlin's gradient noise in two dimensions, from 0 to 1. The same seed always gives the same values. */
 
-/** Twelve edges of a cube, seen from above. */
+/** The gradients point to the twelve edges of a cube, seen from above. */
 const gradientX = [1, -1, 1, -1, 1, -1, 1, -1, 0, 0, 0, 0];
 const gradientY = [1, 1, -1, -1, 0, 0, 0, 0, 1, -1, 1, -1];
 
@@ -10,7 +10,7 @@ const fade = (t: number): number => t * t * t * (t * (6 * t - 15) + 10);
 
 const slope = (hash: number, dx: number, dy: number): number => gradientX[hash % 12]! * dx + gradientY[hash % 12]! * dy;
 
-/** Written out twice, so that a sum of two entries is an index too. */
+/** Holds the 256 entries twice, so that an entry plus a coordinate is still an index. */
 export function buildPerlinPermutation(seed: number): Uint8Array {
   const order = Uint8Array.from({ length: 256 }, (_, index) => index);
   let state = seed >>> 0;

@@ -1,7 +1,7 @@
 import { indexById, list, number, optionalNumber, readRecord, text, type Field, type RecordOf } from '../../data/table/schema';
 import { rawRows } from '../../data/table/tables';
 
-/** Who the band was before the game begins. */
+/** The origins among which a new band chooses: its people, supplies, rules and story. */
 
 /** Absent means 1, or 0 for the morale. */
 const modifierSchema = {
@@ -15,7 +15,7 @@ const modifierSchema = {
   initialMoraleModifier: optionalNumber(),
 };
 
-/** Nothing but the very word counts: these flags end campaigns. */
+/** Only the word "true" sets the flag: a mistaken `protagonistDeath` would end campaigns. */
 const exactlyTrue: Field<true | undefined> = { read: (cell) => (cell === 'true' ? true : undefined) };
 
 const originSchema = {
@@ -36,7 +36,7 @@ const originSchema = {
   maxRecruitTier: optionalNumber(),
   startLevel: optionalNumber(),
   startPerks: list(),
-  /** Markets show how a place's prices lie. */
+  /** Markets show how good each price is. */
   tradePriceIntel: exactlyTrue,
   mercenaries: { read: (cell) => parseOriginMercenaries(cell) } satisfies Field<readonly OriginMemberSpec[]>,
   introStory: { read: (cell) => (cell ? cell.split(';;') : []) } satisfies Field<readonly string[]>,

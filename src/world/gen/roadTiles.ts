@@ -49,7 +49,7 @@ function straightestPair(ways: readonly Compass[]): readonly Compass[] {
   return pairs.reduce((best, pair) => (separation(...pair) > separation(...best) ? pair : best));
 }
 
-/** What roads must run here, by the paved tiles around: no more of them than a road needs. */
+/** Guesses the directions of a road from the paved tiles around it. Diagonal ones count only where straight ones are missing. */
 export function inferRoadConnections(tiles: Tiles, x: number, y: number, size: number): RoadDirection[] {
   const paved = roadDirections.filter(({ dx, dy }) => isRoadOrCityTile(findWorldTileAt(tiles, x + dx, y + dy, size)));
   const straight = paved.filter(isStraight);
@@ -67,7 +67,7 @@ function chooseWays(straight: readonly Compass[], diagonal: readonly Compass[]):
 
 export type RoadConnections = Readonly<Record<RoadDirection, boolean>>;
 
-/** For drawing. Cities keep no say in where their roads leave: that follows from the roads. */
+/** For drawing. Only roads use their stored directions; those of a city are guessed from the tiles around it. */
 export function getRoadConnections(tiles: Tiles, x: number, y: number, size: number): RoadConnections {
   const tile = findWorldTileAt(tiles, x, y, size);
   const stored = tile?.type === 'ROAD' ? tile.roadConnections : undefined;

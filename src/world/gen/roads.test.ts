@@ -18,7 +18,7 @@ test('a road goes round a mountain, and through it where there is no way round',
   expect(findRoadPath(start, goal, wall, size)).toEqual([1, 2, 3, 4, 5, 6, 7].map((x) => ({ x, y: 1 })));
 });
 
-test('roads meet: a tile keeps the directions it had', () => {
+test('where two roads meet, the tile keeps the directions of both', () => {
   const tiles = mapOf('.........', 'C.......C');
   paintRoadPath(
     tiles,
@@ -40,14 +40,14 @@ test('roads meet: a tile keeps the directions it had', () => {
 
 test.each([
   ['a crossing', ['.#.', '###', '.#.'], ['north', 'east', 'south', 'west']],
-  ['one way and two bends: the wider', ['##.', '.#.', '..#'], ['north', 'southEast']],
-  ['three bends: the straightest two', ['#.#', '.#.', '..#'], ['southEast', 'northWest']],
-  ['two bends', ['#.#', '.#.', '...'], ['northEast', 'northWest']],
+  ['one straight neighbour and two diagonal ones: the wider angle', ['##.', '.#.', '..#'], ['north', 'southEast']],
+  ['three diagonal neighbours: the straightest pair', ['#.#', '.#.', '..#'], ['southEast', 'northWest']],
+  ['two diagonal neighbours', ['#.#', '.#.', '...'], ['northEast', 'northWest']],
 ])('%s', (_, rows, ways) => {
   expect(inferRoadConnections(mapOf(...rows), 1, 1, size)).toEqual(ways);
 });
 
-test('old roads learn where they lead, where the next tile agrees', () => {
+test('roads of old saves get a direction where the next tile leads back', () => {
   const old = mapOf('C..', '#..', '##.');
   const tiles = migrateRoadConnections(old, size);
   expect([0, 1, 2].map((y) => tiles[y * size]!.roadConnections)).toEqual([undefined, ['north', 'south'], ['north', 'east']]);

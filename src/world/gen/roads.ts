@@ -8,7 +8,7 @@ import { getWorldConfigNumber } from './tiles';
 
 export * from './roadTiles';
 
-/** Roads from city to city, laid where the ground is kind and along roads that are there already. */
+/** Roads from city to city. They prefer easy ground and roads that are there already. */
 
 type Tiles = readonly WorldTile[];
 type Place = Pick<City, 'x' | 'y'>;
@@ -24,7 +24,7 @@ const moveCosts: Readonly<Record<string, number>> = {
   CITY: 1,
 };
 const IMPASSABLE = 50;
-// oxlint-disable-next-line oxc/approx-constant -- a seed's roads stay where they are
+// oxlint-disable-next-line oxc/approx-constant -- a more exact value would move the roads of known seeds
 const DIAGONAL = 1.414;
 
 export const worldTerrainMoveCost = (type: string): number => moveCosts[type] ?? 2;
@@ -46,13 +46,13 @@ interface Node {
   readonly y: number;
   cost: number;
   estimate: number;
-  /** Among equal estimates the node goes first that has had its own for longest. */
+  /** Counts up with every entry of the queue: of equal estimates the older entry is taken first. */
   turn: number;
   from: Node | null;
   isClosed: boolean;
 }
 
-/** A node's place in the queue. A better way gives it a new one, and the old one no longer counts. */
+/** An entry of the queue. A node that is reached by a better way gets a new one, and its old one is skipped. */
 interface Ticket {
   readonly node: Node;
   readonly estimate: number;
@@ -122,7 +122,7 @@ function traceBack(end: Node): Place[] {
   return path.reverse();
 }
 
-/** Where no ground lets a road pass it is cut through, east or west first. */
+/** The road when the search finds none: straight through mountains, first east or west, then north or south. */
 function staircase(start: Place, goal: Place): Place[] {
   const path = [{ x: start.x, y: start.y }];
   let { x, y } = start;
@@ -131,7 +131,7 @@ function staircase(start: Place, goal: Place): Place[] {
   return path;
 }
 
-/** Into a list under construction. Cities stay cities, and every paved tile remembers the land under it. */
+/** Changes `tiles` itself. Cities stay cities, and every tile keeps the environment under its road. */
 export function paintRoadPath(tiles: WorldTile[], path: readonly Place[], size: number): void {
   for (const { x, y } of path) {
     const tile = tiles[y * size + x]!;
@@ -160,7 +160,7 @@ const pairsByDistance = (cities: readonly City[]): Pair[] =>
     )
     .sort((a, b) => a.distance - b.distance);
 
-/** The shortest pairs that join all cities, in the order in which each next city is reached. */
+/** A minimum spanning tree: the shortest pairs that join all cities, in the order in which they are reached. */
 function joinAll(pairs: readonly Pair[], first: City, count: number): Pair[] {
   const joined = new Set([first]);
   const tree: Pair[] = [];

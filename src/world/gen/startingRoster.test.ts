@@ -7,7 +7,7 @@ const rosterOf = (originId: string, name = '') =>
   buildStartingRosterPreview(originsById.get(originId)!, name, { rng: createLcgRandom(7) });
 
 describe('a new band', () => {
-  test('carries what its origin gives, and nothing else in hands and on heads', () => {
+  test('has only the gear that its origin gives, and nothing in the other slots', () => {
     const roster = rosterOf('BLANK_SLATE');
     expect(roster.map(({ id, name }) => [id, name])).toEqual([
       ['1', '阿平'],
@@ -21,7 +21,7 @@ describe('a new band', () => {
     }
   });
 
-  test('of one seasoned wolf comes with the rolls of his levels', () => {
+  test('of a lone wolf starts at level 3, with two level-ups to choose', () => {
     const [wolf, ...others] = rosterOf('LONE_WOLF', ' 荆轲 ');
     expect(others).toEqual([]);
     expect(wolf).toMatchObject({ name: '荆轲', level: 3, perkPoints: 2, pendingLevelUps: 2, isProtagonist: true });

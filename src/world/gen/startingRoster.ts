@@ -7,14 +7,14 @@ import { raiseLevel } from '../../people/levels';
 import type { Mercenary } from '../../people/types';
 import type { Origin, OriginMemberSpec } from './origins';
 
-/** Who sets out with the band's leader, and under which name he leads. */
+/** The first members of a new band, and the name of its leader. */
 
 export const longestLeaderName = 8;
 
 export const leaderNameOrDefault = ({ mercenaries }: Origin, typedName: string): string =>
   typedName.trim() || mercenaries[0]?.name || '无名';
 
-/** Another roll each time. */
+/** Rolls new people at every call. */
 export const buildStartingRosterPreview = (origin: Origin, typedName: string, wishes: PersonWishes = {}): Mercenary[] =>
   origin.mercenaries.map((spec, index) => {
     const isLeader = index === 0;
@@ -30,7 +30,7 @@ export const buildStartingRosterPreview = (origin: Origin, typedName: string, wi
 
 export const startLevelOf = ({ startLevel = 1 }: Origin): number => Math.max(1, Math.floor(startLevel));
 
-/** What an origin gives its people takes the place of all that they would have brought in their hands and on their bodies. */
+/** Gear that the origin names replaces all of a member's weapons and armour: slots that it doesn't name become empty. */
 function equip(member: Mercenary, { equipment: pools }: OriginMemberSpec, rng: RandomSource = Math.random): Mercenary {
   if (!pools) return member;
   const equipment = {

@@ -2,7 +2,7 @@ import { nationList } from '../sim/nationTable';
 import type { City, WorldTile } from '../types';
 import { squaredDistance } from './cityPlacement';
 
-/** Whose land is whose. */
+/** Which city each tile belongs to, and which nation each city of an old save. */
 
 type Place = Pick<City, 'x' | 'y'>;
 
@@ -21,12 +21,12 @@ function nearestTo<T extends Place>(place: Place, others: readonly T[]): T {
 /** Every tile belongs to the nearest city, in worlds that have nations. */
 export function assignTileTerritories(tiles: readonly WorldTile[], cities: readonly City[]): readonly WorldTile[] {
   if (!cities.some(({ isNationCapital, originalNationId }) => isNationCapital && originalNationId)) return tiles;
-  // Small records of one shape: the search passes over them a million times.
+  // Small records of one shape are faster to search, and the search reads them a million times.
   const places = cities.map(({ id, x, y }) => ({ id, x, y }));
   return tiles.map((tile) => ({ ...tile, territoryCityId: nearestTo(tile, places).id }));
 }
 
-/** Gives the cities of old saves to nations: each takes the city nearest its heartland, and the rest follow their neighbours. */
+/** For cities of old saves: each nation gets the city nearest its anchor as capital, and the others join the nearest capital. */
 export function assignLegacyNations(cities: readonly City[], size: number): readonly City[] {
   if (cities.length === 0 || cities.some(({ originalNationId }) => originalNationId)) return cities;
   const capitals = new Map<City, string>();

@@ -33,7 +33,7 @@ export const tileContainingPoint = (tiles: Tiles, x: number, y: number, size: nu
 export const biomeAt = (tiles: Tiles, x: number, y: number, size: number): string =>
   tileContainingPoint(tiles, x, y, size)?.environment?.biome ?? biomeForLatitude(y, size);
 
-/** For old saves: natural tiles first, since built ones take after them. */
+/** For old saves: natural tiles first, because built ones copy the nearest of them. */
 export function fillTileEnvironments(tiles: Tiles, size: number): Tiles {
   if (tiles.every(({ environment }) => environment)) return tiles;
   const natural = tiles.map((tile) =>

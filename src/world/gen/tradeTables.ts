@@ -1,6 +1,6 @@
 import { number, readTable, text, type RecordOf } from '../../data/table/schema';
 
-/** What grows where, and what war and plenty do to trade. */
+/** Which goods each biome produces or needs, and how a city's state changes its prices and stock. */
 
 const supplySchema = {
   biome: text(),

@@ -23,7 +23,7 @@ export interface PreviewWishes {
   readonly rng?: RandomSource;
 }
 
-/** Another one each time. */
+/** Gives another world at every call, unless `wishes` names a seed. */
 export function generatePreviewWorld(layout: WorldLayoutId, wishes: PreviewWishes = {}): PreviewWorld {
   const size = defaultWorldMapSize;
   setWorldMapSize(size);
@@ -36,7 +36,7 @@ export type Beginning = Pick<Origin, 'startBiomePool'>;
 export const eligibleStartCities = ({ startBiomePool }: Beginning, { cities }: Pick<PreviewWorld, 'cities'>): readonly City[] =>
   startBiomePool.length === 0 ? cities : cities.filter(({ biome }) => startBiomePool.includes(biome));
 
-/** The city chosen before, where it still will do. */
+/** The city chosen before if it is still allowed, else a random one. */
 export function pickStartCity(
   origin: Beginning,
   map: PreviewWorld,
