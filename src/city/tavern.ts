@@ -4,7 +4,7 @@ import type { ItemInstance } from '../data/items/types';
 import type { RandomSource } from '../data/random';
 import { firstRefusal, refuse } from '../data/refusals';
 import { acceptContract } from '../world/sim/acceptContract';
-import { asRewardedToday, questRewardSummary } from '../world/sim/contractRewards';
+import { withCurrentRewards, questRewardSummary } from '../world/sim/contractRewards';
 import { findHandInCity } from '../world/sim/contracts';
 import type { World } from '../world/sim/world';
 import type { City, Party, Quest } from '../world/types';
@@ -77,7 +77,7 @@ export function getQuestRewardItems(party: Party, { rewardItem, rewardAccessory 
 export function handInMessage(party: Party, quest: Quest): string {
   const names = getQuestRewardItems(party, quest).map(itemDisplayName);
   return [
-    `契约完成！获得 ${questRewardSummary(asRewardedToday(quest, party))}`,
+    `契约完成！获得 ${questRewardSummary(withCurrentRewards(quest, party))}`,
     ...(names.length > 0 ? [`并得到 ${names.join('、')}`] : []),
   ].join('，');
 }

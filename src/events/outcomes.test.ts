@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { quietWorld } from '../data/quietWorld';
 import { makeMercenary } from '../people/testPeople';
 import type { Mercenary } from '../people/types';
-import { layStates } from '../world/sim/dailyTick';
+import { setCityStates } from '../world/sim/dailyTick';
 import { createNationState } from '../world/sim/nations';
 import { cityAt, makeBand, makeWorld } from '../world/sim/testLife';
 import type { Party } from '../world/types';
@@ -124,7 +124,7 @@ describe('effects', () => {
 
   test('all cities of a biome change their state, and keep it for twelve days', () => {
     const { world, summary } = apply([effect('type=cityStateDelta;state=WAR;biome=CENTRAL_PLAINS', 'world')]);
-    const statesOn = (day: number) => layStates(world.cities, { ...world.party, day }).map(({ state }) => state);
+    const statesOn = (day: number) => setCityStates(world.cities, { ...world.party, day }).map(({ state }) => state);
     expect(summary).toEqual(['城镇状态：战乱']);
     expect([1, 12, 13].map(statesOn)).toEqual([
       ['WAR', 'NORMAL', 'WAR'],

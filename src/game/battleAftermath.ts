@@ -16,9 +16,9 @@ import {
   isPatrolTargetEntity,
 } from '../world/sim/contracts';
 import { addMandate, mandateChanges } from '../world/sim/crises';
-import { spreadNews } from '../world/sim/dailyTick';
+import { updateCities } from '../world/sim/dailyTick';
 import { applyRaidDisengage, withdrawFrom } from '../world/sim/encounters';
-import { keepQuarry } from '../world/sim/entityStep';
+import { keepHuntTarget } from '../world/sim/entityStep';
 import { getWorldRaidProfile, resolveSiegeCaptureNation } from '../world/sim/nations';
 import { clearTarget } from '../world/sim/travel';
 import type { World, WorldEvent } from '../world/sim/world';
@@ -139,7 +139,7 @@ export function closeBattleInWorld(world: World, fought: Fought, result: Outcome
     : keepGarrison(failCampaignQuest(freed, fought, events), fought);
   // whoever has beaten the band is still there when it looks at the map again
   const entities = syncCampGuards(dismissContracted(settled.entities, settled.party), settled.camps);
-  const closed = keepQuarry({ ...settled, entities, cities: spreadNews(settled, rng) }, { rng });
+  const closed = keepHuntTarget({ ...settled, entities, cities: updateCities(settled, rng) }, { rng });
   return { world: fought.entity && !isWon(result) ? withdrawFrom(closed, fought.entity) : closed, events };
 }
 

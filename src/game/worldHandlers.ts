@@ -4,7 +4,7 @@ import { chooseCampaignRoute } from '../world/campaign/routes';
 import { worldCampRefusal } from '../world/sim/camping';
 import { completeQuest } from '../world/sim/contractRewards';
 import { canDropQuest, dismissContracted, dropQuest } from '../world/sim/contracts';
-import { isCampaignQuest, spreadNews } from '../world/sim/dailyTick';
+import { isCampaignQuest, updateCities } from '../world/sim/dailyTick';
 import { clampToTiles } from '../world/sim/places';
 import { clearTarget, headTo } from '../world/sim/travel';
 import { setActiveStronghold } from '../world/stronghold/founding';
@@ -69,7 +69,7 @@ export function toggleEncamp(): void {
 export const changeCourse = (change: Partial<Party>): void =>
   update(({ party: before, cities, camps }) => {
     const party = { ...before, ...change };
-    return { party, cities: spreadNews({ party, cities, camps }), timeScale: 0 };
+    return { party, cities: updateCities({ party, cities, camps }), timeScale: 0 };
   });
 
 // Contracts

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { stringSeededRandom } from '../data/random';
 import { createCrisisManager, startCrisis } from '../world/sim/crises';
-import { spreadNews } from '../world/sim/dailyTick';
+import { updateCities } from '../world/sim/dailyTick';
 import { advanceWorld } from '../world/sim/worldLoop';
 import { tryContracts } from './contractTrials';
 import { foundWorld, playOn } from './livingWorld';
@@ -36,7 +36,7 @@ test('a band that sets out at once can keep whatever contract it is offered, als
   const trials = calamities.flatMap((kind, place) => {
     const { crisisManager } = startCrisis(createCrisisManager(), kind, 'NORMAL', 1, rng);
     const today = { ...world, party: { ...world.party, crisisManager } };
-    return tryContracts(today, spreadNews(today, rng)[place]!, rng);
+    return tryContracts(today, updateCities(today, rng)[place]!, rng);
   });
   expect(trials.length).toBeGreaterThan(20);
   expect(trials.filter(({ failure }) => failure)).toEqual([]);

@@ -15,18 +15,18 @@ import { isInSightOfTown, pickAmbushGround } from './towns';
 import { headTo } from './travel';
 import type { World } from './world';
 
-/** A contract taken in a tavern becomes the band's, and whatever it is about appears on the map. */
+/** Accepting a contract: it becomes the band's, and its targets appear on the map. */
 
 export interface Acceptance {
   readonly world: World;
-  /** Why nothing came of it. */
+  /** Why the contract can't be accepted. */
   readonly refusal: string | null;
 }
 
 interface Site {
   readonly world: World;
   readonly source: City | undefined;
-  /** Around which it happens. */
+  /** The targets are placed around this point. */
   readonly centre: MapPoint;
   readonly rng: RandomSource;
 }
@@ -42,7 +42,7 @@ const placeHunt = (quest: Quest, { world, centre, source, rng }: Site): Placed =
   return { quest: { ...quest, targetEntityId: target.id, targetEntityName: name }, newcomers: [target] };
 };
 
-/** A city's garrison stands in its city; an outpost's somewhere around. */
+/** The enemy stands in the city that the contract names. Without one it is an outpost some tiles away. */
 const placeSiege = (quest: Quest, { world, centre, rng }: Site): Placed => {
   const city = findCity(world.cities, quest.targetCityId);
   const { x, y } = city ?? pickAmbushGround(centre, [4, 8], world.cities, rng);
@@ -73,7 +73,7 @@ const placeSiege = (quest: Quest, { world, centre, rng }: Site): Placed => {
 
 const patrolTries = 20;
 
-/** Out where foes dare to come. */
+/** A place out of sight of any town, because enemies keep away from towns. */
 function pickPatrolPoint({ difficulty }: Quest, { world, centre, rng }: Site): MapPoint {
   const distance = 6 + 1.5 * difficulty + rng() * 3;
   for (let attempt = 0; attempt < patrolTries; attempt++) {
@@ -113,7 +113,7 @@ const placePatrol = (quest: Quest, site: Site): Placed => {
   };
 };
 
-/** The first that a cart reaches. No road is shorter than the straight way, so the far ones needn't be asked. */
+/** The nearest city by road. No road is shorter than the straight line, so the search ends where that is too long already. */
 function findNextByRoad(places: readonly City[], from: MapPoint, tiles: World['tiles']): City | undefined {
   let nearest: City | undefined;
   let least = Infinity;
@@ -125,7 +125,7 @@ function findNextByRoad(places: readonly City[], from: MapPoint, tiles: World['t
   return nearest;
 }
 
-/** Where a contract leads that names no city: next door, if they let the band in there. */
+/** The city that the contract names, else the nearest that lets the band in. */
 function destinationOf({ type, targetCityId, sourceCityId }: Quest, { world, centre }: Site): City | undefined {
   const { cities, party, tiles } = world;
   const others = cities.filter(({ id }) => id !== sourceCityId);
@@ -209,7 +209,7 @@ export function acceptContract(
   return { world: taken, refusal: null };
 }
 
-/** For whoever asks no city's leave: the contract is the band's, and its goal is on the map. */
+/** Accepts a contract without asking whether a city would refuse it, as stories do. */
 export function takeUpContract(world: World, quest: Quest, { rng = Math.random }: { readonly rng?: RandomSource } = {}): World {
   const { party, cities, entities } = world;
   const source = findCity(cities, quest.sourceCityId);

@@ -22,7 +22,7 @@ function biomeOfBand(band: Range): string | undefined {
 
 const isMapped = ({ environment }: WorldTile): boolean => environment !== undefined && !environment.legacy;
 
-/** A place in the wilds: on the land that its people like, and far from the cities. Camps may share one. */
+/** A tile for a camp: on its preferred terrain, and far from cities. Two camps may get the same one. */
 export function pickCampPosition(
   tiles: readonly WorldTile[],
   cities: readonly City[],

@@ -1,7 +1,7 @@
 import { integer, list, number, optionalNumber, readTable, text, choice, type RecordOf } from '../../data/table/schema';
 import type { CampRegion } from '../types';
 
-/** What kinds of camps there are, and who comes out of them. */
+/** The kinds of camps, and the parties that they send out. */
 
 const spawnRuleSchema = {
   region: choice<CampRegion>(['NORTH', 'CENTRAL', 'SOUTH', 'DESERT'], 'CENTRAL'),
@@ -32,7 +32,7 @@ const spawnRuleSchema = {
 
 export type RoamingSpawnRule = RecordOf<typeof spawnRuleSchema>;
 
-/** Camps name their rule by its place in the table. */
+/** A camp's `templateIndex` is an index into this list. */
 export const campTemplates: readonly RoamingSpawnRule[] = readTable('roaming_spawn_rules', spawnRuleSchema);
 
 export const campKinds = new Map(

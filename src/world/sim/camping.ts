@@ -2,7 +2,7 @@ import { requireCampaignConfig } from '../../data/campaignConfig';
 import type { Party } from '../types';
 import type { World } from './world';
 
-/** Camping in place: time flies, wounds close, and enemies smell the smoke. */
+/** Camping on the map: time, healing and repairs go faster, but enemies notice the band from farther away. */
 
 const read = (key: string): number => Math.max(1, requireCampaignConfig(key));
 
@@ -15,7 +15,7 @@ export const worldCampConfig = Object.freeze({
   enemyDetectionMultiplier: read('worldCampEnemyDetectionMultiplier'),
 });
 
-/** How far the band sees; what happens farther away happens out of its sight. */
+/** How far the band sees, in tiles. */
 export const worldVisionRadius = 6;
 
 export const visionRadiusWhenEncamped = (isEncamped: boolean): number =>

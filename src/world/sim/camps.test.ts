@@ -24,26 +24,26 @@ describe('guards', () => {
   const standing = makeCamp();
   const burnt = makeCamp({ id: 'burnt', destroyed: true });
   const peaceful = makeCamp({ id: 'peaceful', faction: 'NEUTRAL' });
-  const legend = makeCamp({ id: 'boss_forge', isBoss: true });
+  const boss = makeCamp({ id: 'boss_forge', isBoss: true });
 
   test('each standing enemy camp has one; a list that has them is left alone', () => {
-    const camps = [standing, burnt, peaceful, legend];
+    const camps = [standing, burnt, peaceful, boss];
     const stray = makeEntity({ id: 'guard-burnt', campId: 'burnt', isCampGuard: true });
     const guarded = syncCampGuards([stray], camps);
     expect(guarded.map(({ id, name }) => [id, name])).toEqual([['guard-camp-central-3-0', '山贼营地']]);
     expect(syncCampGuards(guarded, camps)).toBe(guarded);
   });
 
-  test('they go by the name of what is known of their camp', () => {
+  test('they are renamed when the champion of their camp becomes known', () => {
     const guarded = syncCampGuards([], [standing]);
     expect(syncCampGuards(guarded, [{ ...standing, champion }])[0]!.name).toBe('山贼营地 · 强敌');
   });
 });
 
-describe('burnt camps', () => {
+describe('destroyed camps', () => {
   const burnt = makeCamp({ destroyed: true, lastSpawnDay: 20, champion, championDiscoveredDay: 3 });
 
-  test('rise again elsewhere after twelve days, as good as new', () => {
+  test('are rebuilt elsewhere after twelve days, without their champion', () => {
     expect(relocateDestroyedCamps([burnt], site(31))).toEqual([burnt]);
     const [moved] = relocateDestroyedCamps([burnt], site(32, { party: { x: 0, y: 0 } }));
     expect(moved).toMatchObject({ id: 'camp-central-3-0~1', generation: 1, destroyed: false, lastSpawnDay: 32 });
@@ -53,7 +53,7 @@ describe('burnt camps', () => {
     expect(again[0]!.id).toBe('camp-central-3-0~2');
   });
 
-  test('find no place where cities, mountains or the band are', () => {
+  test('stay destroyed while mountains or cities leave no place', () => {
     const camps = [burnt];
     expect(relocateDestroyedCamps(camps, site(40, { tiles: makeTiles(smallMap, () => 'MOUNTAIN') }))).toBe(camps);
     const cities = Array.from({ length: 25 }, (_, place) => cityAt(`${place}`, (place % 5) * 9, Math.floor(place / 5) * 9));
@@ -61,8 +61,8 @@ describe('burnt camps', () => {
   });
 });
 
-describe('who comes out', () => {
-  test('first those who have waited longest, and never more than the world bears', () => {
+describe('parties of camps', () => {
+  test('come first from the camp that has waited longest, and never exceed the limit of the world', () => {
     const camps = [7, 3, 5].map((lastSpawnDay) => makeCamp({ id: `camp-${lastSpawnDay}`, lastSpawnDay, x: lastSpawnDay }));
     const out = Array.from({ length: 11 }, (_, place) => makeEntity({ id: `${place}`, campId: 'elsewhere' }));
     const { spawnedEntities, camps: sent } = respawnCampEntities(camps, out, site(20));
@@ -75,12 +75,12 @@ describe('who comes out', () => {
     expect(respawnCampEntities(camps, [...out, ...spawnedEntities], site(20)).camps).toBe(camps);
   });
 
-  test('nobody while the band looks on', () => {
+  test('don’t appear while the band is near', () => {
     const camps = [makeCamp(), makeCamp({ id: 'boss_forge', isBoss: true })];
     expect(respawnCampEntities(camps, [], site(99, { party: { x: 12, y: 5 } })).camps).toBe(camps);
   });
 
-  test('a beaten legend returns in its own time, sooner on an easier road; one that vanished at once', () => {
+  test('a beaten boss returns after its cooldown, which is shorter on EASY; one that was lost without a fight returns at once', () => {
     const beaten = makeCamp({ id: 'boss_forge', isBoss: true, cleared: true, lastSpawnDay: 10, spawnCooldown: 28 });
     const isBack = (camp: Camp, day: number, difficulty: 'EASY' | 'HARD') =>
       respawnCampEntities([camp], [], { ...site(day), difficulty }).spawnedEntities.length === 1;
@@ -94,7 +94,7 @@ describe('who comes out', () => {
   });
 });
 
-test('a city that wants somebody hunted means the camp next door', () => {
+test('an ordinary hunt becomes an attack on the nearest enemy camp', () => {
   const city = cityAt('安邑', 10, 10);
   const camps = [
     makeCamp({ id: 'peaceful', x: 10, y: 12, faction: 'NEUTRAL' }),
@@ -119,18 +119,18 @@ describe('a new world', () => {
   const { entities, camps: populated } = generateInitialEntities(cities, tiles, camps, rng);
   const countOf = (type: string) => entities.filter(({ worldAIType }) => worldAIType === type).length;
 
-  test('has its camps, legends, patrols and caravans, and no roamers yet', () => {
-    const legends = camps.filter(({ isBoss }) => isBoss).map(({ id }) => id);
-    expect(legends).toEqual(bossCampDefinitions.map(({ id }) => id));
-    expect(populated.filter(({ currentAlive }) => currentAlive).map(({ id }) => id)).toEqual(legends);
+  test('has its camps with guards and bosses, patrols and caravans, and no roamers yet', () => {
+    const bossIds = camps.filter(({ isBoss }) => isBoss).map(({ id }) => id);
+    expect(bossIds).toEqual(bossCampDefinitions.map(({ id }) => id));
+    expect(populated.filter(({ currentAlive }) => currentAlive).map(({ id }) => id)).toEqual(bossIds);
     const guards = camps.filter(({ isBoss, faction }) => !isBoss && faction !== 'NEUTRAL').length;
     expect(entities.filter(({ isCampGuard }) => isCampGuard).length).toBe(guards);
-    expect([countOf('BOSS_CAMP'), countOf('ARMY'), countOf('TRADER')]).toEqual([guards + legends.length, 3, 3]);
-    expect(entities.length).toBe(guards + legends.length + 6);
+    expect([countOf('BOSS_CAMP'), countOf('ARMY'), countOf('TRADER')]).toEqual([guards + bossIds.length, 3, 3]);
+    expect(entities.length).toBe(guards + bossIds.length + 6);
     expect(entities.find(({ id }) => id === 'trader-0')!.name).toBe('药材商队');
   });
 
-  test('fills its roads again, out of the band’s sight', () => {
+  test('replaces lost patrols and caravans, out of the band’s sight', () => {
     const lost = entities.filter(({ id }) => id !== 'trader-1' && id !== 'army-0');
     expect(replaceLostParty(lost, cities, tiles, cities[0]!, rng).at(-1)!.id).toBe('trader-1');
     expect(replaceLostParty(entities, cities, tiles, cities[0]!, rng)).toBe(entities);

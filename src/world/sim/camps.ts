@@ -13,11 +13,11 @@ import { buildRoadPatrolPoints } from './roadRoute';
 
 export * from './campTables';
 
-/** Enemy camps: who guards them, who comes out of them, and where they go when they are burnt down. */
+/** Enemy camps: their guards, the parties that they send out, and where they are rebuilt after they were destroyed. */
 
 export const bossCampById = new Map(bossCampDefinitions.map((definition) => [definition.id, definition]));
 
-/** Nobody sets out where the band could see it. */
+/** In tiles: new parties appear only where the band is at least so far away. */
 export const watchedDistance = 10;
 
 // Guards
@@ -27,7 +27,7 @@ export const campDisplayName = ({ entityType, champion }: Camp): string =>
 
 export const campGuardId = ({ id }: Camp): string => `guard-${id}`;
 
-/** Whoever reaches him fights for the camp. */
+/** Stands still in the camp. A fight with it is the fight for the camp. */
 export const createCampGuard = (camp: Camp): WorldEntity => ({
   id: campGuardId(camp),
   name: campDisplayName(camp),
@@ -55,7 +55,7 @@ const guardedCamps = remembered(
   (camps: readonly Camp[]) => new Map(camps.filter(isGuarded).map((camp) => [campGuardId(camp), createCampGuard(camp)])),
 );
 
-/** One guard for each camp that stands, under the camp's name of today. */
+/** Adds missing guards, removes those of destroyed camps, and names all after their camps. */
 export function syncCampGuards(entities: readonly WorldEntity[], camps: readonly Camp[]): readonly WorldEntity[] {
   const guards = guardedCamps(camps);
   const present = new Set<string>();
@@ -74,9 +74,9 @@ export function syncCampGuards(entities: readonly WorldEntity[], camps: readonly
   return [...kept, ...[...guards.values()].filter(({ id }) => !present.has(id))];
 }
 
-// Who comes out
+// Parties
 
-function stepOut(camp: Camp, [min, max]: readonly [number, number], rng: RandomSource): MapPoint {
+function pointNearCamp(camp: Camp, [min, max]: readonly [number, number], rng: RandomSource): MapPoint {
   return clampToTiles(randomPointAround(camp, min, Math.max(min, max), rng));
 }
 
@@ -103,7 +103,7 @@ export function spawnCampRoamer(
     name,
     type: template.entitySubType,
     faction: template.faction,
-    ...stepOut(camp, roamerRing, rng),
+    ...pointNearCamp(camp, roamerRing, rng),
     targetX: null,
     targetY: null,
     homeX: camp.x,
@@ -128,7 +128,7 @@ export const spawnCampBossGuard = (camp: Camp, rng: RandomSource = Math.random):
   name: camp.bossName || 'Boss守卫',
   type: 'BANDIT',
   faction: 'HOSTILE',
-  ...stepOut(camp, bossRing, rng),
+  ...pointNearCamp(camp, bossRing, rng),
   targetX: null,
   targetY: null,
   homeX: camp.x,
@@ -145,13 +145,13 @@ export const spawnCampBossGuard = (camp: Camp, rng: RandomSource = Math.random):
   isBossEntity: true,
 });
 
-/** Out on the roads for a camp: neither its guard nor its boss. */
+/** A party that a camp has sent out: neither its guard nor its boss. */
 export const isCampRoamer = ({ campId, isCampGuard, isBossEntity }: WorldEntity): boolean =>
   campId !== undefined && !isCampGuard && !isBossEntity;
 
 // What happens to camps
 
-/** Roamers that armies ran down are no longer out, and the camp may send others. */
+/** Subtracts beaten parties from the count of their camp, so that it may send others. */
 export function applyCampKills(camps: readonly Camp[], kills: ReadonlyMap<string, number>): readonly Camp[] {
   const isHit = ({ id, currentAlive = 0 }: Camp): boolean => currentAlive > 0 && (kills.get(id) ?? 0) > 0;
   if (kills.size === 0 || !camps.some(isHit)) return camps;
@@ -163,9 +163,9 @@ export function applyCampKills(camps: readonly Camp[], kills: ReadonlyMap<string
 export interface CampSite {
   readonly tiles: readonly WorldTile[];
   readonly cities: readonly City[];
-  /** Where the band is. */
+  /** The place of the band. */
   readonly party: MapPoint;
-  /** The whole day. */
+  /** Without its fraction. */
   readonly day: number;
   readonly rng?: RandomSource;
 }
@@ -174,7 +174,7 @@ const daysSince = ({ lastSpawnDay = 0 }: Camp, day: number): number => day - las
 
 const unfitForCamps = new Set(['CITY', 'ROAD', 'MOUNTAIN', 'SWAMP']);
 
-/** The survivors of a camp that was burnt down build another one, somewhere else. */
+/** Some days after an ordinary camp was destroyed it is rebuilt somewhere else. */
 export function relocateDestroyedCamps(camps: readonly Camp[], site: CampSite): readonly Camp[] {
   const isReady = (camp: Camp): boolean =>
     !camp.isBoss && camp.destroyed === true && daysSince(camp, site.day) >= rule('camp_relocation_days');
@@ -220,26 +220,26 @@ export interface CampSpawn {
   readonly spawnedEntities: readonly WorldEntity[];
 }
 
-/** Camps send people out on the roads, those first that did so longest ago; beaten bosses return to theirs in their own time. */
+/** Camps send out new parties, beginning with those that have waited longest. Beaten bosses return after the cooldown of their camp. */
 export function respawnCampEntities(
   camps: readonly Camp[],
   entities: readonly WorldEntity[],
   site: CampSite & { readonly difficulty?: DifficultyId },
 ): CampSpawn {
   const { party, day, difficulty, rng = Math.random } = site;
-  const mayWake = (camp: Camp): boolean => {
+  const mayRespawn = (camp: Camp): boolean => {
     const { currentAlive = 0, maxAlive = 1, spawnCooldown = 0, isBoss, cleared, destroyed } = camp;
     if (currentAlive >= maxAlive || (destroyed && !isBoss)) return false;
     if (isBoss && !cleared) return isUnwatched(camp, party);
-    const patience = isBoss ? getBossCampRespawnCooldownMultiplier(difficulty) : 1;
-    return daysSince(camp, day) >= spawnCooldown * patience && isUnwatched(camp, party);
+    const cooldownFactor = isBoss ? getBossCampRespawnCooldownMultiplier(difficulty) : 1;
+    return daysSince(camp, day) >= spawnCooldown * cooldownFactor && isUnwatched(camp, party);
   };
-  const awake = camps.filter(mayWake);
-  const bosses = awake.filter(({ isBoss }) => isBoss);
-  const room = awake.length > 0 ? Math.max(0, rule('world_max_roamers') - entities.filter(isCampRoamer).length) : 0;
+  const ready = camps.filter(mayRespawn);
+  const bosses = ready.filter(({ isBoss }) => isBoss);
+  const room = ready.length > 0 ? Math.max(0, rule('world_max_roamers') - entities.filter(isCampRoamer).length) : 0;
   if (bosses.length === 0 && room === 0) return { camps, spawnedEntities: [] };
 
-  const senders = awake
+  const senders = ready
     .filter(({ isBoss }) => !isBoss)
     .toSorted((a, b) => (a.lastSpawnDay ?? 0) - (b.lastSpawnDay ?? 0))
     .slice(0, room);
@@ -269,7 +269,7 @@ function reviveBossCamp(camp: Camp, day: number): Camp {
 
 // Contracts
 
-/** A city that wants somebody hunted means the camp next door, if there is one. */
+/** Turns an ordinary hunt into an attack on the enemy camp nearest to the city, if one is near enough. */
 export function retargetHuntQuestToCamp(quest: Quest, city: City, camps: readonly Camp[]): Quest {
   if (quest.type !== 'HUNT' || (quest.questGroup ?? 'STANDARD') !== 'STANDARD') return quest;
   const camp = findNearest(camps.filter(isGuarded), city);

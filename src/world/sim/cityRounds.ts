@@ -6,7 +6,7 @@ import type { City, CityType } from '../types';
 import { buildCityQuestBoard } from './questBoard';
 import type { World, WorldStep } from './world';
 
-/** New goods, new faces, new contracts: every few days in every city. */
+/** Every few days a city gets new goods, recruits and contracts. */
 
 const marketDays = 3;
 const recruitDays = 3;
@@ -14,7 +14,7 @@ const boardDays: Readonly<Record<CityType, number>> = { VILLAGE: 5, TOWN: 4, CAP
 
 const isDue = (day: number, lastDay: number, days: number): boolean => day - (lastDay || 1) >= days;
 
-/** The same city when it has nothing new. */
+/** Returns the same record when nothing is due. */
 export function refreshCity(city: City, world: World, rng: RandomSource): City {
   const { party } = world;
   const day = Math.floor(party.day);
@@ -28,7 +28,7 @@ export function refreshCity(city: City, world: World, rng: RandomSource): City {
   return now;
 }
 
-/** One city a moment, so that no morning makes the map stumble. */
+/** Refreshes one city a frame: all at once would hold up the map. */
 export const refreshNextCity: WorldStep = (world, { rng }) => {
   for (const [index, city] of world.cities.entries()) {
     const refreshed = refreshCity(city, world, rng);

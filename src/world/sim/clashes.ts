@@ -7,10 +7,10 @@ import { buildEntityGrid, entitiesWithinRadius } from './entityGrid';
 import { distanceBetween } from './places';
 import { isHostileRoamer } from './roamers';
 import { isInTown } from './towns';
-import { isLyingBy } from './travel';
+import { isPausedWithCalendar } from './travel';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
-/** Out of the band's sight roamers fall upon traders, and armies upon roamers. */
+/** Fights between other parties, out of the band's sight: hostile roamers beat traders, and armies beat roamers. */
 
 const clashDistance = 0.8;
 
@@ -19,7 +19,7 @@ interface Clash {
   readonly loser: WorldEntity;
 }
 
-/** Those who fight for strongholds have their own battles. */
+/** Fights over strongholds are settled by `resolveRaidEngagements`. */
 const isRaiding = ({ strongholdAction }: WorldEntity): boolean =>
   strongholdAction === 'RAID_ASSAULT' || strongholdAction === 'GARRISON_GUARD';
 
@@ -33,7 +33,7 @@ function findClashes(world: World, moment: Moment): Clash[] {
   const destination = escortDestinationCity(quest, cities);
   const isSafe = (trader: WorldEntity): boolean =>
     isReturnedStrongholdCaravan(trader) ||
-    isLyingBy(trader, moment) ||
+    isPausedWithCalendar(trader, moment) ||
     isInTown(trader, cities) ||
     (destination !== undefined && isEscortCaravanAtDestination(quest, trader, destination));
   const isLeftToBand = ({ id }: WorldEntity): boolean => isOpen(quest, 'HUNT', 'SIEGE') && quest.targetEntityId === id;
@@ -71,11 +71,11 @@ export const clash: WorldStep = (world, moment) => {
     entities: world.entities.filter((entity) => !fallen.has(entity)),
     camps: applyCampKills(world.camps, kills),
   };
-  return [...fallen].reduce<World>((now, loser) => mourn(now, loser, moment), rest);
+  return [...fallen].reduce<World>((now, loser) => settleLoss(now, loser, moment), rest);
 };
 
-/** Some were the band's own, or in its care. */
-function mourn(world: World, loser: WorldEntity, moment: Moment): World {
+/** If the band escorted the loser, its contract fails. If its stronghold had sent the loser, the caravan is written off. */
+function settleLoss(world: World, loser: WorldEntity, moment: Moment): World {
   const { party, cities } = world;
   const { activeQuest: quest } = party;
   if (isEscortedCaravan(quest, loser)) return { ...world, party: dropQuest(party) };

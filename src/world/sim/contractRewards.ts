@@ -7,11 +7,11 @@ import { getQuestReputationReward } from '../gen/contractTables';
 import type { Announcement, City, Party, Quest } from '../types';
 import { addCrisisIntervention, addMandate, crisisQuestsOfType, mandateChanges } from './crises';
 import type { CrisisManager } from './crisisTypes';
-import { spreadNews } from './dailyTick';
+import { updateCities } from './dailyTick';
 import { settleQuestNationRelation } from './nations';
 import { crisisQuestTemplateId, isCrisisQuest, type Realm } from './questBoard';
 
-/** What a contract pays, and what its end means to the world. */
+/** The rewards of contracts, and what a completed one changes in the world. */
 
 export function questReputationReward({ rewardReputation = 0, type, difficulty }: Quest): number {
   return rewardReputation > 0 ? rewardReputation : Math.max(0, Math.floor(getQuestReputationReward(type, difficulty)));
@@ -29,8 +29,8 @@ export function questRewardSummary(quest: Quest): string {
     .join('，');
 }
 
-/** As the band is thanked today: who won a war that is over doesn't change its course any more. */
-export function asRewardedToday(quest: Quest, party: Party): Quest {
+/** The contract with the rewards that it would bring now: after its major event it no longer changes influence or Qin's progress. */
+export function withCurrentRewards(quest: Quest, party: Party): Quest {
   const { routeId } = quest;
   if (!routeId) return quest;
   const before = party.campaignState;
@@ -44,7 +44,7 @@ export function asRewardedToday(quest: Quest, party: Party): Quest {
 
 const usualIntervention = 20;
 
-/** Every contract done settles the world a little; one against the crisis much more. */
+/** Every completed contract raises the mandate of heaven. One against the crisis also brings its end nearer. */
 function settleCrisis(manager: CrisisManager, quest: Quest, rng: RandomSource): CrisisManager {
   const thanked = addMandate(manager, mandateChanges.questComplete(rng));
   const { activeCrisis } = thanked;
@@ -60,7 +60,7 @@ export interface TurnIn {
   readonly announcement: Announcement | null;
 }
 
-/** The band comes for its reward. Null when there is nothing to reward. */
+/** Pays the reward of the band's contract. Null when that isn't completed. */
 export function completeQuest(realm: Realm, rng: RandomSource = Math.random): TurnIn | null {
   const { party, cities, camps } = realm;
   const { activeQuest: quest } = party;
@@ -82,5 +82,5 @@ export function completeQuest(realm: Realm, rng: RandomSource = Math.random): Tu
     (now, item) => (item ? receiveItem(now, item).party : now),
     thanked,
   );
-  return { party: rewarded, cities: spreadNews({ party: rewarded, cities, camps }, rng), announcement };
+  return { party: rewarded, cities: updateCities({ party: rewarded, cities, camps }, rng), announcement };
 }

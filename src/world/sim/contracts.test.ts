@@ -8,7 +8,7 @@ import type { CampaignState } from '../campaign/types';
 import { makeQuest, makeTiles } from '../testWorld';
 import type { Party, Quest } from '../types';
 import { acceptContract } from './acceptContract';
-import { asRewardedToday, completeQuest, questReputationReward, questRewardSummary } from './contractRewards';
+import { withCurrentRewards, completeQuest, questReputationReward, questRewardSummary } from './contractRewards';
 import { canDropQuest, isEscortCaravanAtDestination, resolveEscortArrival } from './contracts';
 import { createCrisisManager, startCrisis } from './crises';
 import { escortAmbushPosition } from './escortAmbush';
@@ -26,7 +26,7 @@ const accept = (own: Partial<Quest>, draw = 0.5, where = world) => {
 };
 
 describe('a contract is taken', () => {
-  test('a hunted party appears outside the city; legends as what they are', () => {
+  test('a hunted party appears outside the city; for the name of a roaming boss it is that boss', () => {
     const { quest, entities } = accept({ type: 'HUNT', targetEntityName: '流寇头目' });
     expect(entities).toMatchObject([{ id: quest.targetEntityId, name: '流寇头目', isQuestTarget: true, faction: 'HOSTILE' }]);
     expect(Math.hypot(entities[0]!.x - home.x, entities[0]!.y - home.y)).toBeCloseTo(5.5);
@@ -37,7 +37,7 @@ describe('a contract is taken', () => {
     expect(accept({ type: 'HUNT', targetEntityName: undefined }).quest.targetEntityName).toBeTruthy();
   });
 
-  test('a patrol has its place, its radius and its foes', () => {
+  test('a patrol has its place, its radius and its enemies', () => {
     const { quest, entities } = accept({ type: 'PATROL', difficulty: 3, targetEntityName: '流寇' }, 0);
     expect(quest).toMatchObject({
       patrolKillsRequired: 8,
@@ -46,19 +46,19 @@ describe('a contract is taken', () => {
       patrolTargetName: '安邑东侧官道',
     });
     expect(quest.patrolRadius).toBeCloseTo(2.4);
-    // no foe would come into the sight of a town
+    // enemies don't come within sight of a town, so a new town nearby moves the place
     const crowded = { ...world, cities: [...cities, cityAt('城外', quest.patrolTargetX! + 6, quest.patrolTargetY!)] };
     expect(accept({ type: 'PATROL', difficulty: 3 }, 0, crowded).quest.patrolTargetX).not.toBe(quest.patrolTargetX);
     expect(entities.map(({ homeX }) => homeX)).toEqual([quest.patrolTargetX, quest.patrolTargetX]);
   });
 
-  test('where only mountains are, one patrols east of the city', () => {
+  test('a patrol surrounded by mountains is placed east of the city', () => {
     const tiles = makeTiles(smallMap, () => 'MOUNTAIN');
     const { quest } = accept({ type: 'PATROL' }, 0.3, { ...world, tiles });
     expect([quest.patrolTargetX, quest.patrolTargetY]).toEqual([home.x + 5, home.y]);
   });
 
-  test('a caravan sets out to the next city, perhaps expected on the way', () => {
+  test('a caravan sets out to the next city, sometimes with ambushers on its way', () => {
     const { quest, entities } = accept({ type: 'ESCORT', difficulty: 3 }, 0.7);
     expect(quest).toMatchObject({ targetCityId: '大梁', targetCityName: '大梁', targetEntityId: entities[0]!.id });
     expect(entities.map(({ aiState }) => aiState)).toEqual(['TRAVEL', 'AMBUSH', 'AMBUSH']);
@@ -82,7 +82,7 @@ describe('a contract is taken', () => {
     expect(accept({ type: 'DELIVERY', targetCityId: '邯郸' }, 0.5, where).quest.targetCityName).toBe('邯郸');
   });
 
-  test('none leads into a city that is closed to the band', () => {
+  test('one to a city that is closed to the band is refused', () => {
     const party = makeBand({ nationState: { ...createNationState(), relations: { ZHAO: -60 } } });
     const where = { ...world, cities: [home, { ...next, faction: 'ZHAO' }], party };
     for (const type of ['DELIVERY', 'ESCORT'] as const)
@@ -92,7 +92,7 @@ describe('a contract is taken', () => {
       });
   });
 
-  test('a caravan goes where the road is short, not where the crow flies', () => {
+  test('a caravan goes to the city that is nearest by road, not by air', () => {
     const [near, far] = [cityAt('山后', 8, 28, { faction: 'WEI' }), next];
     const tiles = makeTiles(smallMap, (x, y) => (y === 20 || x === 39 || (y === 28 && x >= 8) ? 'ROAD' : 'MOUNTAIN'));
     expect(accept({ type: 'ESCORT' }, 0.9, { ...world, cities: [home, near, far], tiles }).quest.targetCityId).toBe(far.id);
@@ -106,7 +106,7 @@ describe('a contract is taken', () => {
     expect(accept({ type: 'SIEGE' }).quest.targetEntityName).toBe('外围军寨守军');
   });
 
-  test('for a camp the band sets out at once; a burnt one is nobody’s business', () => {
+  test('one against a camp sends the band there at once; a destroyed camp is refused', () => {
     const camp = makeCamp();
     const { after } = accept({ targetCampId: camp.id }, 0.5, { ...world, camps: [camp] });
     expect(after).toMatchObject({ timeScale: 0, entities: [], party: { targetX: 5, targetY: 5, activeQuest: { id: 'q' } } });
@@ -117,7 +117,7 @@ describe('a contract is taken', () => {
     });
   });
 
-  test('an enemy’s city has no work for the band', () => {
+  test('one in the city of a hostile nation is refused', () => {
     const party = makeBand({ nationState: { ...createNationState(), relations: { WEI: -50 } } });
     const hostile = { ...world, party };
     expect(accept({}, 0.5, hostile)).toMatchObject({ after: hostile, refusal: '当前无法接受该国委托' });
@@ -136,7 +136,7 @@ describe('an escort', () => {
     expect(reasonAt(20, [{ ...caravan, x: 29 }])).toBe('ENTITY_ARRIVED');
   });
 
-  test('is over on the last yard of its route', () => {
+  test('ends within 0.45 tiles of the end of its route', () => {
     const route = [home, { x: 20.4, y: 20 }];
     const isThere = (escortRouteIndex: number, escortRoute = route) =>
       isEscortCaravanAtDestination(quest, { ...caravan, escortRoute, escortRouteIndex }, next);
@@ -145,18 +145,18 @@ describe('an escort', () => {
 });
 
 describe('a reward', () => {
-  test('is told in one line', () => {
+  test('is summed up in one line', () => {
     expect(questRewardSummary(makeQuest({ rewardGold: 300, rewardReputation: 8 }))).toBe('300 金币，声望 +8');
     const ofWar = makeQuest({ rewardGold: 320, rewardReputation: 8, rewardInfluence: 10, rewardQinProgress: -1 });
     expect(questRewardSummary(ofWar)).toBe('320 金币，声望 +8，路线影响 +10，秦势压力 -1');
     expect(questReputationReward(makeQuest({ type: 'PATROL', difficulty: 2, rewardReputation: 0 }))).toBe(8);
   });
 
-  test('is told as it is given: a war that is over takes no sides', () => {
+  test('is shown as it will be given: without influence once the event is over', () => {
     const quest = makeQuest({ questGroup: 'MAJOR_EVENT', routeId: 'QIN', rewardInfluence: 10, rewardQinProgress: 1 });
     const activeMajorEvent = buildMajorEvent(majorEvents[0]!, 1);
     const gains = (campaignState: CampaignState) => {
-      const { rewardInfluence, rewardQinProgress } = asRewardedToday(quest, makeBand({ campaignState }));
+      const { rewardInfluence, rewardQinProgress } = withCurrentRewards(quest, makeBand({ campaignState }));
       return [rewardInfluence, rewardQinProgress];
     };
     expect(gains(createCampaignState())).toEqual([0, 0]);
@@ -169,7 +169,7 @@ describe('a reward', () => {
       () => 0,
     );
 
-  test('is paid once, whatever the wagon holds', () => {
+  test('is paid once, also into a full wagon', () => {
     const sword = instanceFromTemplate(equipmentTemplatesById.get('w_sword_1')!, 'reward');
     const inventory = Array.from({ length: 500 }, (_, place) => ({ ...sword, id: `${place}` }));
     const { party } = turnIn({ rewardItem: sword }, { inventory, gold: 5 })!;
@@ -178,7 +178,7 @@ describe('a reward', () => {
     expect(completeQuest({ cities, camps: [], party })).toBeNull();
   });
 
-  test('against a crisis it is the crisis that pays', () => {
+  test('of a contract against a crisis also raises the mandate and the band’s intervention', () => {
     const { crisisManager } = startCrisis({ ...createCrisisManager(), mandateOfHeaven: 40 }, 'PLAGUE', 'NORMAL', 1);
     const { party } = turnIn({ id: 'cq-cq7-安邑-3' }, { crisisManager })!;
     expect(party.crisisManager).toMatchObject({ mandateOfHeaven: 49, activeCrisis: { playerIntervention: 20 } });

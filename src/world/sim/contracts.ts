@@ -2,21 +2,21 @@ import type { City, MapPoint, Party, Quest, WorldEntity } from '../types';
 import { isHostileNation } from './nations';
 import { distanceBetween, findCity } from './places';
 
-/** When a contract is as good as done, where it is handed in, and who on the map belongs to it. */
+/** When a contract is done, where it is handed in, and which parties on the map belong to it. */
 
 type Contract = Quest | null | undefined;
 
 export const isOpen = (quest: Contract, ...types: Quest['type'][]): quest is Quest =>
   !!quest && !quest.isCompleted && types.includes(quest.type);
 
-/** The active contract, while it is still that one and still open: what changes it must not change another. */
+/** Changes the active contract only while it is still this one, and not completed. */
 export function changeOpenQuest(party: Party, { id }: Pick<Quest, 'id'>, change: Partial<Quest>): Party {
   const { activeQuest } = party;
   if (!activeQuest || activeQuest.id !== id || activeQuest.isCompleted) return party;
   return { ...party, activeQuest: { ...activeQuest, ...change } };
 }
 
-/** Goods and caravans are handed over where they were sent, everything else where it was promised. */
+/** Deliveries and escorts are paid in the city to which they lead, other contracts where they were accepted. */
 export const isHandedInAbroad = (type: Quest['type']): boolean => type === 'DELIVERY' || type === 'ESCORT';
 
 export const findTargetCity = ({ targetCityId, targetCityName }: Quest, cities: readonly City[]): City | undefined =>
@@ -31,13 +31,13 @@ export const isRewardBarred = (party: Party, cities: readonly City[]): boolean =
   return quest?.isCompleted === true && isHostileNation(party, findHandInCity(quest, cities)?.faction);
 };
 
-/** What is done waits for its reward only, unless nobody will pay it: then it would keep the band from all other work. */
+/** A completed contract can't be given up, unless the city that pays is closed to the band: then it would block every other contract. */
 export const canDropQuest = (party: Party, cities: readonly City[]): boolean =>
   party.activeQuest !== null && (!party.activeQuest.isCompleted || isRewardBarred(party, cities));
 
 const reputationLost = 3;
 
-/** It failed. The band loses the contract and some of its name. */
+/** Ends the contract as failed, which costs reputation. */
 export const dropQuest = (party: Party): Party => ({
   ...party,
   activeQuest: null,
@@ -91,7 +91,7 @@ export interface EscortArrival {
   readonly reason?: 'ENTITY_ARRIVED' | 'PARTY_AT_DESTINATION' | 'TARGET_MISSING_PARTY_AT_DESTINATION';
 }
 
-/** The band may come first: the caravan that lags behind is as safe as it gets. */
+/** An escort is also done when the band arrives first, wherever the caravan is then. */
 export function resolveEscortArrival(
   quest: Contract,
   entities: readonly WorldEntity[],
@@ -123,16 +123,16 @@ export function patrolPointOf({ patrolTargetX: x, patrolTargetY: y }: Quest): Ma
 
 export const hasPatrolPoint = (quest: Quest): boolean => patrolPointOf(quest) !== undefined;
 
-/** Anywhere will do for a patrol without a place. */
+/** A patrol without a place counts everywhere. */
 export function isNearPatrolPoint(quest: Quest, place: MapPoint, extra: number): boolean {
   const point = patrolPointOf(quest);
   return !point || distanceBetween(place, point) <= patrolRadiusOf(quest) + Math.max(0, extra);
 }
 
-/** A fight on patrol counts a little way around the place, too. */
+/** In tiles: fights this far outside the patrol's radius still count. */
 const patrolSlack = 1.2;
 
-/** Whoever falls there is counted, once the band has reached the place itself. */
+/** Whether an enemy who is beaten here counts for the patrol. None does before the band has reached the place itself. */
 export const isOnPatrolGround = (quest: Quest, place: MapPoint): boolean =>
   quest.patrolArrived === true && hasPatrolPoint(quest) && isNearPatrolPoint(quest, place, patrolSlack);
 
@@ -148,7 +148,7 @@ export const isPatrolTargetEntity = (quest: Contract, entity: WorldEntity): bool
   hasTargetName(quest, entity) &&
   isNearPatrolPoint(quest, entity, strayDistance(entity));
 
-/** Somebody whom the band was sent to fight here, or who will do instead: not those who never leave their camp. */
+/** Whether a fight with the party counts for the patrol: it was placed for it, or is another enemy nearby, but no guard of a camp. */
 export function isPatrolAreaHostile(quest: Contract, entity: WorldEntity, extra = 1.6): boolean {
   if (!isOpen(quest, 'PATROL')) return false;
   const { id, isQuestTarget, isBossEntity, faction, worldAIType } = entity;
@@ -159,7 +159,7 @@ export function isPatrolAreaHostile(quest: Contract, entity: WorldEntity, extra 
   return isNearPatrolPoint(quest, entity, extra);
 }
 
-/** Whom armies leave to the band, and who won't let go of it. */
+/** Whether the party is a target of the band's contract. Armies leave it alone, and it stays on the map. */
 export function isActiveQuestTarget(entity: WorldEntity, { activeQuest: quest }: Party): boolean {
   if (entity.faction !== 'HOSTILE') return false;
   if (isOpen(quest, 'HUNT', 'SIEGE')) {
@@ -169,10 +169,10 @@ export function isActiveQuestTarget(entity: WorldEntity, { activeQuest: quest }:
   return isPatrolTargetEntity(quest, entity);
 }
 
-/** On the map for the sake of a contract, and for nothing else. */
+/** Whether a contract has placed the party on the map. */
 const isContracted = ({ id, isQuestTarget }: WorldEntity): boolean => isQuestTarget === true || id.startsWith(ambushStart);
 
-/** Whoever a contract brought onto the map leaves with it. The very same list when nobody has to. */
+/** Removes the parties of contracts that are over. Returns the same list when there are none. */
 export function dismissContracted(entities: readonly WorldEntity[], party: Party): readonly WorldEntity[] {
   const { activeQuest: quest } = party;
   const isWanted = (entity: WorldEntity): boolean =>

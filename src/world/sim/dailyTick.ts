@@ -14,11 +14,11 @@ import { replaceLostParty } from './population';
 import { rebuildQuestBoards, type Realm } from './questBoard';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
-/** What each new day brings, in this order. */
+/** The steps of each new day; `daySteps` holds their order. */
 
 const today = ({ party }: World): number => Math.floor(party.day);
 
-/** A band that can't pay is out of heart in its next battle. */
+/** A band that can't pay starts its next battle with low morale. */
 function payWages(party: Party, days: number, { tell }: Moment): Party {
   const wages = getDailyWages(party.mercenaries) * days;
   const purse = party.gold + getStrongholdIncomeSummary(party.campaignState).totalIncome * days;
@@ -42,7 +42,7 @@ function countDeadline(party: Party, days: number, moment: Moment): Party {
   return { ...failed, campaignState };
 }
 
-/** Who was brought back from the dead stands in the reserve, and would stay there if nobody thought of him. */
+/** A rescued member rests in the reserve. The player is told when that is over, because nobody joins the formation by himself. */
 const remindOfRested: WorldStep = (world, { tell }) => {
   const day = today(world);
   const rested = world.party.mercenaries.filter(
@@ -54,7 +54,7 @@ const remindOfRested: WorldStep = (world, { tell }) => {
   return world;
 };
 
-/** Wounds that come from an empty wagon would be a riddle. */
+/** Without this notice the player couldn't tell why his members lose hit points. */
 const warnOfHunger: WorldStep = (world, { tell }) => {
   const { food, mercenaries } = world.party;
   const isStarving = food <= 0 && mercenaries.length > 0;
@@ -84,7 +84,7 @@ const passCrisisDay: WorldStep = (world, { rng, tell }) => {
   };
 };
 
-/** The war goes on; then whoever wants the band's strongholds. */
+/** Advances the campaign, then the raids on the band's strongholds. */
 const passCampaignDay: WorldStep = (world, moment) => {
   if (world.gameMode !== 'STANDARD' || today(world) <= world.lastCampaignTickDay) return world;
   const day = today(world);
@@ -94,7 +94,7 @@ const passCampaignDay: WorldStep = (world, moment) => {
   const isTold = tellCampaign(moment, announcement);
   const supplied = { ...collectSelfOutcomeSupplies(party, before, campaignState), campaignState };
 
-  const cities = layStates(world.cities, supplied);
+  const cities = setCityStates(world.cities, supplied);
   const reinforced = spawnCampaignReinforcements(world.entities, cities, campaignState, party.day);
   const raids = advanceStrongholdRaids(supplied, world.camps, reinforced, day);
   if (raids.notices.length > 0) moment.tell({ type: 'notices', texts: raids.notices, day });
@@ -108,23 +108,23 @@ const passCampaignDay: WorldStep = (world, moment) => {
   };
 };
 
-/** A crisis is felt everywhere it reaches; the war lays its own troubles over it. */
-export function layStates(cities: readonly City[], party: Party): readonly City[] {
+/** Sets the state of every city: first by the crisis, then by the campaign, which overrides it. */
+export function setCityStates(cities: readonly City[], party: Party): readonly City[] {
   const campaign = party.campaignState;
   const crisis = party.crisisManager.activeCrisis;
   return applyCampaignCityStates(applyCrisisCityStates(cities, crisis), campaign.activeMajorEvent, campaign, party.day);
 }
 
-/** Cities and taverns take what has become of the world at once. */
-export const spreadNews = (realm: Realm, rng?: RandomSource): readonly City[] =>
-  rebuildQuestBoards({ ...realm, cities: layStates(realm.cities, realm.party) }, rng);
+/** Brings the states and the contracts of all cities up to date. */
+export const updateCities = (realm: Realm, rng?: RandomSource): readonly City[] =>
+  rebuildQuestBoards({ ...realm, cities: setCityStates(realm.cities, realm.party) }, rng);
 
 const refillRoads: WorldStep = (world, { rng }) => {
   const { entities, cities, tiles, party, gameMode } = world;
   return gameMode === 'STANDARD' ? { ...world, entities: replaceLostParty(entities, cities, tiles, party, rng) } : world;
 };
 
-const greetTraveller: WorldStep = (world, { tell }) => {
+const announceDayOnTheRoad: WorldStep = (world, { tell }) => {
   const { party, tiles } = world;
   if (party.targetX !== null) tell({ type: 'dayOnTheRoad', biome: biomeAt(tiles, party.x, party.y, worldMapSize) });
   return world;
@@ -137,7 +137,7 @@ const daySteps: readonly WorldStep[] = [
   passCrisisDay,
   passCampaignDay,
   refillRoads,
-  greetTraveller,
+  announceDayOnTheRoad,
 ];
 
 export const passDays: WorldStep = (world, moment) =>

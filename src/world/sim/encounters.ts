@@ -8,9 +8,9 @@ import { clampWorldCoord, distanceBetween, findCity, homeOf } from './places';
 import { clearTarget } from './travel';
 import { changeParty, type World, type WorldStep } from './world';
 
-/** When somebody on the map comes up to the band, or the band to him. */
+/** Meetings of the band with other parties on the map. */
 
-/** The ground of the fight is settled here and now: whoever looks at it before deciding sees what he will get. */
+/** Settles the battlefield now, so that the player sees the real one before he decides whether to fight. */
 function prepareEncounter(
   entity: WorldEntity,
   { party, tiles, camps, cities, trackedEntityId }: World,
@@ -36,7 +36,7 @@ export const meetBand: WorldStep = (world, { rng, tell }) => {
   return { ...world, pendingEncounter, trackedEntityId: null, timeScale: 0, isEncamped: false };
 };
 
-/** After a fight with a nation's people: beaten, they are gone; else they go home and leave the band alone for a while. */
+/** After a fight with a nation's party: a beaten one is removed, any other goes home and leaves the band alone for some days. */
 export function applyRaidDisengage(
   entities: readonly WorldEntity[],
   entity: WorldEntity,
@@ -75,7 +75,7 @@ const awayFrom = (party: MapPoint, entity: MapPoint): MapPoint => {
 const stepDistance = 1.1;
 const clearDistance = 0.75;
 
-/** Far enough not to run into each other again at once: away, else to a side, else past them. */
+/** Moves the band so far that the two don't meet again at once: away from the party, else to a side, else past it. */
 export function stepAside(party: Party, entity: WorldEntity): Party {
   const { x, y } = awayFrom(party, entity);
   const directions: readonly MapPoint[] = [
@@ -97,7 +97,7 @@ export function stepAside(party: Party, entity: WorldEntity): Party {
   return clearTarget({ ...party, ...place });
 }
 
-/** After a fight that wasn't won: who keeps to his post would have the band again at once. */
+/** After a fight that wasn't won: a party that stays where it is would meet the band again at once. */
 export function withdrawFrom(world: World, { id }: Pick<WorldEntity, 'id'>): World {
   const foe = world.entities.find((entity) => entity.id === id && isMeeting(entity, world));
   return foe ? changeParty(world, stepAside(world.party, foe)) : world;

@@ -53,7 +53,7 @@ test('a town’s walls end a hunt: the caravan waits behind them, and the bandit
   expect(distance(settled, cities[0]!)).toBeGreaterThan(7.5);
 });
 
-test('a camp in the band’s fires is seen from farther away', () => {
+test('a band in camp is noticed from farther away', () => {
   const band = { x: 10.5, y: 5 };
   expect(live(makeEntity(), 0.05, { band }).aiState).toBe('AMBUSH');
   expect(live(makeEntity(), 0.05, { band, isBandEncamped: true }).aiState).toBe('CHASE');
@@ -76,7 +76,7 @@ test('a beast defends its ground and nothing else', () => {
   expect(live({ ...wolf, isQuestTarget: true }, 0.05, beforeGate).aiState).toBe('CHASE');
 });
 
-test('an army runs down who comes near its city, but not who stays by his camp or is the band’s to hunt', () => {
+test('an army chases roamers near its city, but not those that stay by their camp or are the target of the band’s contract', () => {
   const city = cityAt('邯郸', 20, 20);
   const army = makeEntity({
     id: 'army',
@@ -99,7 +99,7 @@ test('an army runs down who comes near its city, but not who stays by his camp o
   expect(reaction(roamer, { activeQuest: hunt })).toBeUndefined();
 });
 
-test('an army without a round of its own keeps walking', () => {
+test('an army without patrol points keeps walking', () => {
   const army = makeEntity({ worldAIType: 'ARMY', type: 'QIN_ARMY', aiState: 'PATROL', x: 20, y: 20 });
   const rng = createSeededRandom(1);
   const later = live(army, 20, { rng });
@@ -132,7 +132,7 @@ test('a caravan keeps to the road, reaches the next city and goes on; from bandi
   expect(live(fleeing, 0.05, { cities }).destinationCityId).toBe('c');
 });
 
-test('who just stands there stays the same record', () => {
+test('a party that stands still stays the same record', () => {
   const guard = makeEntity({ worldAIType: 'BOSS_CAMP', aiState: 'IDLE', speed: 0 });
   expect(live(guard, 1, { band: { x: 5, y: 5 } })).toBe(guard);
 });

@@ -14,9 +14,9 @@ export type { Surroundings } from './minds/mind';
 export * from './roadRoute';
 export { isHostileRoamer } from './roamers';
 
-/** How everybody on the map thinks and moves. */
+/** How the parties on the map decide what to do, and how they move. */
 
-/** By `worldAIType`; whoever isn't here thinks like a bandit. */
+/** By `worldAIType`; parties of any other type behave like bandits. */
 export const minds: Readonly<Record<string, Mind>> = {
   BEAST: beastMind,
   UNDEAD: beastMind,
@@ -32,7 +32,7 @@ function mindOf({ strongholdAction, worldAIType, type }: WorldEntity): Mind {
   return minds[worldAIType || type] ?? banditMind;
 }
 
-/** A city's soldiers serve whoever holds the city. */
+/** A city's soldiers take the nation and the name of the city's present owner. */
 function serveCity(entity: WorldEntity, cities: readonly City[]): WorldEntity {
   const { linkedCityId, isQuestTarget, type, worldAIType, campaignEventId } = entity;
   const city = isQuestTarget || type === 'TRADER' ? undefined : findCity(cities, linkedCityId);
@@ -54,7 +54,7 @@ function takeSides(entity: WorldEntity, party: Party, cities: readonly City[]): 
 
 const paceOf: Readonly<Record<string, number>> = { CHASE: 1.3, FLEE: 1.5, WANDER: 0.6 };
 
-/** Nearer than this counts as there. */
+/** In tiles: a party so near to its target has arrived. */
 export const worldArrivalEpsilon = 0.1;
 
 /** Towards its target and never past it, around the cities on its way. */
@@ -68,7 +68,7 @@ export function moveEntityTowardTarget(entity: WorldEntity, seconds: number, cit
   return { ...entity, x: next.x, y: next.y };
 }
 
-/** One moment in the life of a party on the map. The very same record when it just stands there. */
+/** Lets a party decide and move for one moment. Returns the same record when it stands still. */
 export function stepWorldEntity(entity: WorldEntity, around: Surroundings): WorldEntity {
   const { party, cities, seconds } = around;
   if (seconds <= 0) return entity;

@@ -1,8 +1,8 @@
 import type { MapPoint, WorldEntity } from '../types';
 
-/** Who is near whom, without asking everybody. */
+/** Finds the parties near a point without checking all of them. */
 
-/** About as far as most parties see: a look around touches a handful of cells. */
+/** Tiles a side. Most parties see about as far, so that a search reads only a few cells. */
 const CELL = 8;
 /** More than any map is wide, so that each cell has a number of its own. */
 const ROW = 4096;

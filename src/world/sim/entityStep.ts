@@ -10,16 +10,16 @@ import { buildEntityGrid } from './entityGrid';
 import { getNationRule } from './nationTable';
 import { distanceToNearestCity, findCity } from './places';
 import { createHuntTarget, createPatrolHostile, createRoamingBoss, findQuestTargetEntity } from './quarry';
-import { isLyingBy } from './travel';
+import { isPausedWithCalendar } from './travel';
 import { changeParty, tellCampaign, type Moment, type World, type WorldStep } from './world';
 
-/** A moment in the life of everybody else on the map. */
+/** One moment for all parties on the map other than the band. */
 
 const moveEntities: WorldStep = (world, moment) => {
   const { entities, party, tiles, cities, isEncamped } = world;
   const { seconds, rng } = moment;
-  const isStill = (entity: WorldEntity): boolean => entity.isGmTrailerMarker === true || isLyingBy(entity, moment);
-  const others = buildEntityGrid(entities.filter((entity) => !isLyingBy(entity, moment)));
+  const isStill = (entity: WorldEntity): boolean => entity.isGmTrailerMarker === true || isPausedWithCalendar(entity, moment);
+  const others = buildEntityGrid(entities.filter((entity) => !isPausedWithCalendar(entity, moment)));
   const around: Surroundings = { party, tiles, cities, others, isBandEncamped: isEncamped, seconds, rng };
   const moved = entities.map((entity) => (isStill(entity) ? entity : stepWorldEntity(entity, around)));
   return moved.some((entity, index) => entity !== entities[index]) ? { ...world, entities: moved } : world;
@@ -38,7 +38,7 @@ const fightForStrongholds: WorldStep = (world, moment) => {
 
 const placementTries = 30;
 
-/** Out in the wilds, as far from towns as camps are. */
+/** A random place as far from cities as camps are. */
 function pickOpenGround({ tiles, cities }: World, rng: RandomSource): MapPoint {
   const isWild = ({ x, y, type }: WorldTile): boolean =>
     type !== 'MOUNTAIN' && type !== 'CITY' && distanceToNearestCity(x, y, cities) >= getNationRule('camp_min_city_distance');
@@ -47,7 +47,7 @@ function pickOpenGround({ tiles, cities }: World, rng: RandomSource): MapPoint {
   return place;
 }
 
-/** Legends walk the world from their day on; a beaten one is back after a while. Beginners learn without them. */
+/** Roaming bosses appear from their first day on, and return some days after they were beaten. The tutorial has none. */
 const returnBosses: WorldStep = (world, { rng }) => {
   if (world.gameMode === 'TUTORIAL') return world;
   const { entities, party, bossRespawnCooldowns } = world;
@@ -67,7 +67,7 @@ const returnBosses: WorldStep = (world, { rng }) => {
 
 const patrolRespawnInterval = 0.08;
 
-/** Where the band patrols there is always somebody to fight. */
+/** Once the band has reached the place of its patrol, a new enemy appears there soon after the last one is gone. */
 const supplyPatrol: WorldStep = (world, { rng }) => {
   const { party, entities, cities, patrolRespawnDays } = world;
   const { activeQuest: quest, day } = party;
@@ -79,8 +79,8 @@ const supplyPatrol: WorldStep = (world, { rng }) => {
   return { ...world, entities: [...entities, hostile], patrolRespawnDays: { ...patrolRespawnDays, [quest.id]: day } };
 };
 
-/** A hunted party that is lost from the map is found again, or another takes its place. Camps have their own guards. */
-export const keepQuarry = (world: World, { rng }: Pick<Moment, 'rng'>): World => {
+/** When the target of a hunt is missing, it is replaced by another party of its name, or a new one. A camp's guard returns by himself. */
+export const keepHuntTarget = (world: World, { rng }: Pick<Moment, 'rng'>): World => {
   const { party, entities, cities } = world;
   const { activeQuest: quest } = party;
   if (!isOpen(quest, 'HUNT') || !quest.targetEntityName || quest.targetCampId) return world;
@@ -105,7 +105,7 @@ const entitySteps: readonly WorldStep[] = [
   clash,
   dismissIdle,
   supplyPatrol,
-  keepQuarry,
+  keepHuntTarget,
 ];
 
 export const stepWorldEntities: WorldStep = (world, moment) => entitySteps.reduce((now, step) => step(now, moment), world);

@@ -7,7 +7,7 @@ import { raiderNamesByBiome } from '../campaign/tables';
 import type { City, MapPoint, Quest, WorldEntity } from '../types';
 import { clampWorldCoord, distanceBetween } from './places';
 
-/** Somebody may know of the caravan, and wait for it where the road is lonely. */
+/** Enemies who may wait beside the road for a caravan that the band escorts. */
 
 export function randomEnemyNameForBiome(biome: string, rng: RandomSource = Math.random): string {
   const local = raiderNamesByBiome.filter((raider) => raider.biome === biome);
@@ -23,7 +23,7 @@ interface Way {
 
 const leastLength = 0.001;
 
-/** The stretch of the way on which a share of it is done, and the point itself. */
+/** The point at which this share of the way is done, and the corner before it. */
 function walkWay({ route, from, to }: Way, progress: number): { readonly start: MapPoint; readonly point: MapPoint } {
   const corners: readonly MapPoint[] = [from, ...(route.length > 0 ? route : [to])];
   const lengths = corners.slice(1).map((corner, index) => distanceBetween(corners[index]!, corner));
@@ -39,7 +39,7 @@ function walkWay({ route, from, to }: Way, progress: number): { readonly start: 
   return { start: end, point: end };
 }
 
-/** Ahead of a lonely point, by turns left and right of the road; each has a stretch of its own. */
+/** The place of one ambusher, by turns left and right of the road. Each has a stretch of the road of his own. */
 export function escortAmbushPosition(way: Way, index: number, count: number, rng: RandomSource): MapPoint {
   const bounds = [config('escortAmbushRouteProgressMin', 0.35), config('escortAmbushRouteProgressMax', 0.75)];
   const [first, last] = bounds.map((share) => clamp(share, 0, 1)).sort((a, b) => a - b) as [number, number];

@@ -3,7 +3,7 @@ import { changeOpenQuest, dismissContracted, hasPatrolPoint, isNearPatrolPoint, 
 import { clearTarget, headTo } from './travel';
 import { changeParty, type World, type WorldStep } from './world';
 
-/** What leads the band: the party it follows, the caravan it guards, the place it was sent to. */
+/** Where the band goes without new orders: after a party that it follows, or after the caravan that it escorts. */
 
 export const followTarget: WorldStep = (world) => {
   const { trackedEntityId, party, entities, timeScale } = world;
@@ -12,7 +12,7 @@ export const followTarget: WorldStep = (world) => {
   return target ? changeParty(world, headTo(party, target)) : { ...world, trackedEntityId: null };
 };
 
-/** The caravan waits for nobody: while there is one to guard, time never stands still on the map. */
+/** The caravan doesn't wait for the band, so time can't be stopped on the map during an escort. */
 export const followEscort: WorldStep = (world) => {
   const { party, entities, cities, timeScale } = world;
   const { activeQuest: quest } = party;

@@ -8,7 +8,7 @@ const nationSchema = {
   capital: text(),
   /** With the capital. */
   cityCount: integer(),
-  /** Where its heart lies, as shares of the map's side. */
+  /** Where its capital should lie, as shares of the map's side. */
   anchorX: number(),
   anchorY: number(),
   color: text(),
@@ -22,7 +22,7 @@ export const nationList: readonly Nation[] = readTable('nations', nationSchema);
 
 const nationsById = indexById(nationList);
 
-/** None for the band's own cities and for local powers. */
+/** Undefined for SELF, which is the band's own faction, and for local powers. */
 export const findNation = (id: string | null | undefined): Nation | undefined => nationsById.get(id ?? '');
 
 export const nationDisplayName = (faction: string | null | undefined): string =>

@@ -57,7 +57,7 @@ describe('a contract', () => {
   const done = makeQuest({ difficulty: 2, isCompleted: true });
   const cities = [makeCity()];
 
-  test('is thanked for once, by whoever issued it', () => {
+  test('improves the relation to the nation that issued it, once', () => {
     const once = settleQuestNationRelation(makeParty(), done, cities);
     expect(getNationRelation(once, 'WEI')).toBe(8);
     expect(settleQuestNationRelation(once, done, cities)).toBe(once);
@@ -68,12 +68,12 @@ describe('a contract', () => {
     ['unfinished', { isCompleted: false }],
     ['for the band’s own cause', { routeId: 'SELF' }],
     ['of a city without a nation', { sourceCityId: 'city-9' }],
-  ])('%s earns no thanks', (_, own) => {
+  ])('%s changes no relation', (_, own) => {
     const party = makeParty();
     expect(settleQuestNationRelation(party, { ...done, ...own }, cities)).toBe(party);
   });
 
-  test('says what it does to nations', () => {
+  test('tells its effects on nations', () => {
     const quest = makeQuest({ difficulty: 3, issuerNationId: 'QIN', enemyNationId: 'ZHAO', siegeCaptureNationId: 'SELF' });
     expect(questNationEffectsText(quest)).toBe('秦国好感 +12 · 将与赵国交战 · 胜利后归属战团');
     expect(questNationEffectsText(makeQuest())).toBe('');
@@ -96,13 +96,13 @@ describe('a war', () => {
     expect(isHostileNation({ ...friend, activeQuest: contract }, 'ZHAO')).toBe(true);
   });
 
-  test('makes soldiers fair game, but not traders', () => {
+  test('lifts the penalty for attacks on soldiers, but not for those on traders', () => {
     const atWar = recordQuestWar(makeParty({ campaignState }), contract);
     expect(applyRaidRelationPenalty(atWar, patrol)).toBe(atWar);
     expect(getNationRelation(applyRaidRelationPenalty(atWar, caravan), 'ZHAO')).toBe(-25);
   });
 
-  test('keeps a grudge from fading, also afterwards', () => {
+  test('keeps a bad relation from recovering, and its days don’t count as peace afterwards', () => {
     const enemy = recordQuestWar(adjustNationRelation(makeParty({ campaignState }), 'ZHAO', -50, true), contract);
     const later = recoverNationRelations(enemy, 40);
     expect(getNationRelation(later, 'ZHAO')).toBe(-50);
@@ -111,7 +111,7 @@ describe('a war', () => {
   });
 });
 
-test('a grudge fades from the eleventh day on, and no friendship grows of it', () => {
+test('a bad relation recovers from the eleventh day on, up to 0', () => {
   const raider = applyRaidRelationPenalty(makeParty({ day: 5.4, nationState: createNationState('CLASSIC', 5) }), patrol);
   const relationOn = (...days: number[]) => getNationRelation(days.reduce(recoverNationRelations, raider), 'ZHAO');
   expect([relationOn(15), relationOn(15, 16), relationOn(20), relationOn(15, 16, 20), relationOn(500)]).toEqual([
@@ -120,7 +120,7 @@ test('a grudge fades from the eleventh day on, and no friendship grows of it', (
   expect(recoverNationRelations(raider, 5)).toBe(raider);
 });
 
-test('what an attack means is said before it', () => {
+test('the effect of an attack is shown before it', () => {
   const friend = friendOf('ZHAO', 10);
   expect(getRaidRelationImpact(friend, patrol)).toMatchObject({
     after: -50,
@@ -137,13 +137,13 @@ test('what an attack means is said before it', () => {
   expect(getRaidRelationImpact(friend, { ...patrol, nationId: undefined })).toBeNull();
 });
 
-test('the same trader always carries the same', () => {
+test('the same trader always has the same goods', () => {
   const names = Array.from({ length: 6 }, (_, i) => assignWorldRaidProfile({ ...caravan, id: `trader-${i}` }).worldRaidProfileId);
   expect(names).toEqual(['MEDICINE', 'GRAIN', 'GRAIN', 'GRAIN', 'VALUABLES', 'VALUABLES']);
   expect(assignWorldRaidProfile(patrol)).toMatchObject({ worldRaidProfileId: 'PATROL', name: '赵军' });
 });
 
-test('a taken city falls to a cause, a claim, or a neighbour', () => {
+test('a captured city goes to the route’s own faction, to the nation that gave the contract, or to the nearest one', () => {
   const near = makeCity({ id: 'near', faction: 'HAN', x: 12 });
   const far = makeCity({ id: 'far', faction: 'QI', x: 90 });
   const taken = makeCity({ id: 'taken', originalNationId: 'QIN', faction: 'QIN' });

@@ -7,7 +7,7 @@ import { findNation, getNationRule as rule, nationDisplayName, nationList } from
 export * from './nationTable';
 export { getWorldRaidProfile, worldRaidProfiles, type WorldRaidProfile } from '../../data/raidProfiles';
 
-/** How the band stands with the seven nations: what it did for them and to them, and whom it makes war on. */
+/** The band's relations to the seven nations, and its wars with them. */
 
 export const createNationState = (layout: WorldLayoutId = 'CLASSIC', day = 1): NationState => ({
   ...quietWorld.nationState,
@@ -45,7 +45,7 @@ function warEventOf({ questGroup, routeId, majorEventId }: Quest): string | unde
   return questGroup === 'MAJOR_EVENT' ? majorEventId : undefined;
 }
 
-/** Wars end with what they are fought over. */
+/** A war ends with its major event, or with the finale. */
 function isWarGoingOn({ campaignState }: Party, eventId: string | undefined): boolean {
   const { activeMajorEvent, finaleState } = campaignState;
   if (eventId !== undefined && eventId === activeMajorEvent?.id) return true;
@@ -76,7 +76,7 @@ export function adjustNationRelation(party: Party, nationId: string, change: num
 
 const relationReward = ({ difficulty }: Quest): number => rule('quest_relation_per_difficulty') * difficulty;
 
-/** Thanks for a contract done, once for each. Nobody thanks a band that works for itself. */
+/** A completed contract improves the relation to the nation that issued it, once. Contracts of the SELF route don't. */
 export function settleQuestNationRelation(party: Party, quest: Quest, cities: readonly City[]): Party {
   const { settledQuestIds } = party.nationState;
   if (!quest.isCompleted || quest.routeId === 'SELF' || settledQuestIds.includes(quest.id)) return party;
@@ -86,7 +86,7 @@ export function settleQuestNationRelation(party: Party, quest: Quest, cities: re
   return withState(thanked, { settledQuestIds: [...settledQuestIds, quest.id] });
 }
 
-/** Whoever takes a campaign's contract against a nation joins the war against it. */
+/** By accepting a campaign's contract against a nation the band joins the war against it. */
 export function recordQuestWar(party: Party, quest: Quest): Party {
   const eventId = warEventOf(quest);
   const { enemyNationId: nationId } = quest;
@@ -96,7 +96,7 @@ export function recordQuestWar(party: Party, quest: Quest): Party {
   return isJoined ? party : withState(party, { wars: [...wars, { eventId, nationId }] });
 }
 
-/** Grudges fade when the band has kept the peace for a while. The days of a war don't count as such. */
+/** Bad relations recover, up to 0, some days after the band's last hostile act. Days at war don't count. */
 export function recoverNationRelations(party: Party, day: number): Party {
   const { relations, lastHostileDays, lastRecoveryDay } = party.nationState;
   const today = Math.floor(day);
@@ -109,13 +109,13 @@ export function recoverNationRelations(party: Party, day: number): Party {
   return withState(party, { relations: Object.fromEntries(recovered), lastRecoveryDay: today });
 }
 
-/** Whom the band was hired to fight is its enemy until that is done, whatever becomes of the war. */
-const isQuarry = ({ isQuestTarget, type }: WorldEntity): boolean => isQuestTarget === true && type !== 'TRADER';
+/** The targets of a contract stay enemies until it is done, even if the war ends before. */
+const isQuestEnemy = ({ isQuestTarget, type }: WorldEntity): boolean => isQuestTarget === true && type !== 'TRADER';
 
-/** What an attack costs. Defending oneself costs nothing, nor does fighting an enemy's soldiers; his traders are still traders. */
+/** How much relation a fight costs. Self-defence costs none, nor does an attack on soldiers of a nation at war; one on its traders does. */
 export function raidRelationPenalty(party: Party, entity: WorldEntity): number {
   const { nationId, type, pendingPlayerInitiated } = entity;
-  if (!findNation(nationId) || pendingPlayerInitiated === false || isQuarry(entity)) return 0;
+  if (!findNation(nationId) || pendingPlayerInitiated === false || isQuestEnemy(entity)) return 0;
   if (type !== 'TRADER' && isAtWarWithNation(party, nationId)) return 0;
   return getWorldRaidProfile(entity)?.relationPenalty ?? rule('attack_relation_penalty');
 }
@@ -131,11 +131,11 @@ export function relationPriceMultiplier(party: Party, faction: string, kind: 'bu
   return relation >= rule('friendly_threshold') ? rule(`friendly_${kind}_multiplier`) : 1;
 }
 
-/** A nation's people are to the band what the band is to the nation. */
+/** By the nation's relation to the band, its parties are hostile, neutral or allied. */
 export function entityStanceFromRelation(entity: WorldEntity, party: Party): string | undefined {
   const { nationId, faction } = entity;
   if (!nationId) return faction;
-  if (isQuarry(entity) || isHostileNation(party, nationId)) return 'HOSTILE';
+  if (isQuestEnemy(entity) || isHostileNation(party, nationId)) return 'HOSTILE';
   return getNationRelation(party, nationId) >= rule('friendly_threshold') ? 'ALLY' : 'NEUTRAL';
 }
 
@@ -152,7 +152,7 @@ export function questNationEffectsText(quest: Quest): string {
 
 const isOtherNation = (id: string | null | undefined): id is string => !!id && id !== 'QIN';
 
-/** To whom a city falls: to the cause it was taken for, else to a nation other than Qin that has a claim, or lies near. */
+/** The new owner of a captured city: QIN or SELF on these routes, else its first owner, the issuer or the nearest nation, but never Qin. */
 export function resolveSiegeCaptureNation(quest: Partial<Quest>, cities: readonly City[]): string | undefined {
   const { siegeCaptureNationId, routeId, issuerNationId, targetCityId } = quest;
   if (siegeCaptureNationId) return siegeCaptureNationId;
@@ -167,7 +167,7 @@ function nearestOtherNation(target: City | undefined, cities: readonly City[]): 
   return others.toSorted((a, b) => distance(a) - distance(b))[0]?.faction;
 }
 
-/** Traders are known by what they carry. */
+/** Settles what can be won from a nation's party. Traders are named after their goods. */
 export function assignWorldRaidProfile(entity: WorldEntity): WorldEntity {
   const profile = getWorldRaidProfile(entity);
   if (!profile) return entity;

@@ -18,7 +18,7 @@ export function pointSegmentDistanceSq(point: MapPoint, from: MapPoint, to: MapP
   return (point.x - from.x - share * dx) ** 2 + (point.y - from.y - share * dy) ** 2;
 }
 
-/** The first of the nearest. */
+/** Of equally near places, the first. */
 export function findNearest<T extends MapPoint>(places: readonly T[], from: MapPoint): T | undefined {
   let nearest: T | undefined;
   let least = Infinity;
@@ -39,10 +39,10 @@ const citiesById = remembered((cities: readonly City[]) => new Map(cities.map((c
 export const findCity = (cities: readonly City[], id: string | null | undefined): City | undefined =>
   id ? citiesById(cities).get(id) : undefined;
 
-/** Anywhere on the map. */
+/** Moves a coordinate onto the map. */
 export const clampWorldCoord = (value: number): number => clamp(value, 0, worldMapSize - 0.001);
 
-/** Onto the map, `margin` tiles from its edge. */
+/** Moves a point onto the map, at least `margin` tiles from its edge. */
 export const clampToTiles = ({ x, y }: MapPoint, margin = 0): MapPoint => ({
   x: clamp(x, margin, worldMapSize - 1 - margin),
   y: clamp(y, margin, worldMapSize - 1 - margin),
@@ -55,7 +55,7 @@ export const pointAt = (from: MapPoint, angle: number, distance: number): MapPoi
 
 export const randomBetween = (min: number, max: number, rng: RandomSource): number => min + rng() * (max - min);
 
-/** In any direction, between two distances. */
+/** A random point, between two distances from the given one. */
 export const randomPointAround = (from: MapPoint, min: number, max: number, rng: RandomSource): MapPoint =>
   pointAt(from, rng() * 2 * Math.PI, randomBetween(min, max, rng));
 

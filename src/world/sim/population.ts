@@ -7,7 +7,7 @@ import { assignWorldRaidProfile, findNation, getNationRule as rule, nationDispla
 import { clampToTiles, distanceBetween, randomBetween } from './places';
 import { findRoadRoute, ringPatrolPoints } from './roadRoute';
 
-/** Who lives on the map on the first day, besides the band. */
+/** The camps and parties of a new world, and the replacement of lost patrols and caravans. */
 
 export function generateWorldCamps(
   tiles: readonly WorldTile[],
@@ -31,7 +31,7 @@ export function generateWorldCamps(
       destroyed: false,
     })),
   );
-  const legendary = bossCampDefinitions.map((boss): Camp => ({
+  const bossCamps = bossCampDefinitions.map((boss): Camp => ({
     id: boss.id,
     ...pickCampPosition(tiles, cities, [boss.yRangeMin, boss.yRangeMax], boss.preferredTerrain, rng),
     region: boss.region as Camp['region'],
@@ -50,7 +50,7 @@ export function generateWorldCamps(
     cleared: false,
     clearRewardClaimed: false,
   }));
-  return [...ordinary, ...legendary];
+  return [...ordinary, ...bossCamps];
 }
 
 export interface Population {
@@ -58,7 +58,7 @@ export interface Population {
   readonly entities: readonly WorldEntity[];
 }
 
-/** The camps know whom they sent out. */
+/** Also counts, in each camp, the parties that it has sent out. */
 export function generateInitialEntities(
   cities: readonly City[],
   tiles: readonly WorldTile[],
@@ -97,7 +97,7 @@ const raiseCityParty = (
     ? raiseArmy(id, cities[index]!, rng)
     : raiseCaravan(id, cities[index]!, cities[(index + 1) % cities.length]!, tiles, rng);
 
-/** Roads would empty within a year: of those that were lost, one sets out anew each day, where the band doesn't see it. */
+/** Each day one lost patrol or caravan is replaced, out of the band's sight. Otherwise the roads would be empty within a year. */
 export function replaceLostParty(
   entities: readonly WorldEntity[],
   cities: readonly City[],
@@ -112,7 +112,7 @@ export function replaceLostParty(
   return lost ? [...entities, assignWorldRaidProfile(raiseCityParty(lost.id, lost.index, cities, tiles, rng))] : entities;
 }
 
-/** They come first among the cities. */
+/** The capitals come first in the list of cities. */
 const capitalCount = 7;
 
 const standingAt = ({ x, y }: MapPoint) => ({ homeX: x, homeY: y, targetX: null, targetY: null });

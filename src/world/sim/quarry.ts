@@ -8,13 +8,13 @@ import { isOpen } from './contracts';
 import { distanceBetween, findNearest, randomBetween } from './places';
 import { pickAmbushGround } from './towns';
 
-/** Those whom contracts send the band to fight: finding them again, and putting them on the map. */
+/** The targets of hunts, sieges and patrols: placing them on the map, and finding them again. */
 
 type Contract = Quest | null | undefined;
 
 export const isOpenHuntOrSiege = (quest: Contract): quest is Quest => isOpen(quest, 'HUNT', 'SIEGE');
 
-/** Somebody who could be meant, whatever his id is today. */
+/** Whether the party could be the contract's target by its name, for contracts whose `targetEntityId` is gone. */
 export const matchesQuestTargetName = (quest: Contract, entity: WorldEntity): boolean =>
   isOpenHuntOrSiege(quest) &&
   !!quest.targetEntityName &&
@@ -22,7 +22,7 @@ export const matchesQuestTargetName = (quest: Contract, entity: WorldEntity): bo
   entity.faction === 'HOSTILE' &&
   (entity.isQuestTarget === true || entity.isBossEntity === true);
 
-/** From where a hunt begins. */
+/** The places near which the target of a hunt must be. */
 export interface QuestAnchors {
   readonly sourceCity?: MapPoint | null;
   readonly partyPosition?: MapPoint;
@@ -79,7 +79,7 @@ export const createRoamingBoss = (
   wanderCooldown: rng() * 5,
 });
 
-/** A party that the contract is about, of the kind that its name tells. */
+/** A target of the contract. Its name decides what kind of enemy it is. */
 function createQuestFoe(quest: Quest, name: string, idStart: string, { x, y }: MapPoint, rng: RandomSource): WorldEntity {
   const { entityType, worldAIType, forcedVariantId } = resolveQuestTargetKind(name, quest);
   return {
@@ -106,7 +106,7 @@ function createQuestFoe(quest: Quest, name: string, idStart: string, { x, y }: M
   };
 }
 
-/** The quarry of a hunt, some way out of the city. Legends are hunted as what they are. */
+/** The target of a hunt, a few tiles from the city. For the name of a roaming boss it is that boss. */
 export function createHuntTarget(
   quest: Quest,
   name: string,
@@ -126,7 +126,7 @@ export function createHuntTarget(
 
 const usualPatrolFoe = '流窜匪众';
 
-/** Somebody to fight on patrol. He keeps to the place that the band was sent to. */
+/** An enemy for a patrol, who stays near its place. */
 export function createPatrolHostile(
   quest: Quest,
   idStart: string,

@@ -7,7 +7,7 @@ import { crisisQuestsOfType } from './crises';
 import { findNation } from './nationTable';
 import type { World } from './world';
 
-/** A tavern's board: the war's business first, then the crisis, then the city's own. */
+/** The contracts of a tavern: first those of the campaign, then of the crisis, then the city's ordinary ones. */
 
 export type Realm = Pick<World, 'party' | 'cities' | 'camps'>;
 
@@ -15,10 +15,10 @@ const crisisQuestStart = 'cq-';
 
 export const isCrisisQuest = ({ id }: Quest): boolean => id.startsWith(crisisQuestStart);
 
-/** The part of its id between the mark and the city. */
+/** Ids of these contracts are made of `cq`, the template, the city and the day. */
 export const crisisQuestTemplateId = ({ id }: Quest): string => id.slice(crisisQuestStart.length).split('-')[0]!;
 
-const isOwnBusiness = (quest: Quest): boolean => (quest.questGroup ?? 'STANDARD') === 'STANDARD' && !isCrisisQuest(quest);
+const isOrdinary = (quest: Quest): boolean => (quest.questGroup ?? 'STANDARD') === 'STANDARD' && !isCrisisQuest(quest);
 
 function crisisQuests(city: City, { party }: Realm, day: number, rng: RandomSource): Quest[] {
   const { activeCrisis } = party.crisisManager;
@@ -54,7 +54,7 @@ export function buildCityQuestBoard(
     ...(finale ? [finale] : []),
     ...buildMajorEventQuests(campaign, city, day, realm.cities),
     ...crisisQuests(city, realm, day, rng),
-    ...quests.filter(isOwnBusiness),
+    ...quests.filter(isOrdinary),
   ]
     .map((quest) => ({ ...quest, issuerNationId: quest.routeId === 'SELF' ? undefined : (quest.issuerNationId ?? nationId) }))
     .map((quest) =>

@@ -10,7 +10,7 @@ import {
   type WorldRaidProfile,
 } from './nations';
 
-/** What it means for the band's good name to fight somebody on a nation's daily business. */
+/** How a fight with a nation's patrol or caravan would change the relation to that nation. */
 export interface RaidRelationImpact {
   readonly profile: WorldRaidProfile;
   readonly before: number;

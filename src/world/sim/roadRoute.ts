@@ -6,7 +6,7 @@ import type { City, MapPoint, WorldTile } from '../types';
 import { clampToTiles, distanceBetween, isRoadOrCityTile, pointAt } from './places';
 import { isInSightOfTown } from './towns';
 
-/** Ways along the roads that are there. */
+/** Finds ways along existing roads. */
 
 type Tiles = readonly WorldTile[];
 
@@ -40,7 +40,7 @@ export function findNearestRoadTile(
 
 const clampTileIndex = (value: number): number => clamp(Math.floor(value), 0, worldMapSize - 1);
 
-/** From tile to tile, and at the end exactly where it should lead. */
+/** Moves the points of a route to whole tiles, and lets it end exactly at `end`. */
 export function withRouteEnd(points: readonly MapPoint[], end: MapPoint): MapPoint[] {
   const isEnd = ({ x, y }: MapPoint): boolean => x === end.x && y === end.y;
   const route = points
@@ -50,7 +50,7 @@ export function withRouteEnd(points: readonly MapPoint[], end: MapPoint): MapPoi
   return [...route, { x: end.x, y: end.y }];
 }
 
-/** Only where the way turns, and its ends. */
+/** Keeps only the two ends and the points at which the way turns. */
 export const simplifyPathCorners = (path: readonly MapPoint[]): MapPoint[] =>
   path.filter(({ x, y }, index) => {
     const [before, after] = [path[index - 1], path[index + 1]];
@@ -60,13 +60,13 @@ export const simplifyPathCorners = (path: readonly MapPoint[]): MapPoint[] =>
 interface Node {
   readonly x: number;
   readonly y: number;
-  /** When it was first seen: among equally good tiles the oldest goes on. */
+  /** The order in which nodes were found: of equally good ones the oldest is taken first. */
   readonly turn: number;
   cost: number;
   from: Node | null;
 }
 
-/** A node with what it was worth when it was queued; a better way queues it again. */
+/** An entry of the queue, with the node's cost at that time. A node that is reached by a better way is queued again. */
 interface Ticket {
   readonly node: Node;
   readonly cost: number;
@@ -75,7 +75,7 @@ interface Ticket {
 
 const FARTHEST_ROAD = 8;
 
-/** The end of the shortest way by road, with its length. Null where none leads, or only a longer one. */
+/** The last node of the shortest way by road. Null when no road leads there, or only one longer than `longest`. */
 function findRoad(from: MapPoint, to: MapPoint, tiles: Tiles, longest: number): Node | null {
   const start = findNearestRoadTile(from.x, from.y, tiles, FARTHEST_ROAD);
   const goal = findNearestRoadTile(to.x, to.y, tiles, FARTHEST_ROAD);
@@ -115,10 +115,10 @@ function findRoad(from: MapPoint, to: MapPoint, tiles: Tiles, longest: number): 
 export const roadLength = (from: MapPoint, to: MapPoint, tiles: Tiles, longest = Infinity): number =>
   findRoad(from, to, tiles, longest)?.cost ?? Infinity;
 
-/** Roads go around mountains. Where that makes the way so many times longer, everybody takes the path across. */
+/** When the road is this many times as long as the straight line, parties go straight across the land. */
 const worstDetour = 3;
 
-/** From corner to corner along the road; straight across the land where none leads, or half the world around. */
+/** The corners of the way by road. Only the destination itself when there is no road, or too long a one. */
 export function findRoadRoute(fromX: number, fromY: number, toX: number, toY: number, tiles: Tiles): MapPoint[] {
   const [from, destination] = [
     { x: fromX, y: fromY },
@@ -140,7 +140,7 @@ const circle = (centre: MapPoint, radius: number, count: number): MapPoint[] =>
 export const ringPatrolPoints = (x: number, y: number, radius = 6, count = 4): MapPoint[] =>
   circle({ x, y }, radius, count).map((point) => clampToTiles(point));
 
-/** Spread over the lonely roads around; a ring where there are none. */
+/** Points spread over the nearby roads that are out of sight of towns. A ring around the place when there are none. */
 export function buildRoadPatrolPoints(
   { x, y }: MapPoint,
   { tiles, cities }: { readonly tiles: Tiles; readonly cities: readonly City[] },

@@ -2,7 +2,7 @@ import type { WorldEntity } from '../types';
 
 const roamerTypes = new Set(['BANDIT', 'LOCAL_FORCE', 'NOMAD', 'BEAST', 'CULT', 'QUEST_TARGET', 'UNDEAD']);
 
-/** Nobody's soldiers, out for prey: they fall upon traders, and armies fall upon them. */
+/** Bandits, beasts and the like that serve no nation. They attack traders, and armies attack them. */
 export const isHostileRoamer = (entity: WorldEntity): boolean =>
   entity.faction === 'HOSTILE' &&
   roamerTypes.has(entity.type) &&

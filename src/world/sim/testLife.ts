@@ -33,7 +33,7 @@ const fighter = makeMercenary({ formationIndex: 0 });
 export const makeBand = (own: Partial<Party> = {}): Party =>
   makeParty({ x: 20, y: 20, food: 50, mercenaries: [fighter], ...own });
 
-/** A bandit who minds his own business until somebody comes near. */
+/** A bandit who waits until a party comes near. */
 export const makeEntity = (own: Partial<WorldEntity> = {}): WorldEntity => ({
   id: 'bandit',
   name: '流寇',

@@ -4,25 +4,25 @@ import type { RandomSource } from '../../data/random';
 import type { City, MapPoint } from '../types';
 import { clampToTiles, distanceBetween, findNearest, pointAt, pointSegmentDistanceSq, randomPointAround } from './places';
 
-/** Towns stay open: behind their walls travellers are safe, and nobody lies in wait before them. */
+/** Keeps towns accessible: travellers are safe inside, and enemies neither appear nor wait near the gates. */
 
 export const isInTown = (place: MapPoint, cities: readonly City[]): boolean =>
   getCityLayouts(cities).some(({ bounds }) => isPointInBounds(bounds, place));
 
-/** The largest reach this far from their middle. */
+/** In tiles from the middle of a city: the largest cities reach so far. */
 const wallRadius = 3;
 
-/** Guards look down on whoever stands here: nobody is hunted under their eyes. */
+/** Whether a place is so near to a city that bandits don't chase caravans there. */
 export const isUnderWalls = (place: MapPoint, cities: readonly City[]): boolean =>
   cities.some((city) => distanceBetween(city, place) < wallRadius);
 
-/** Nobody appears here who is up to no good. */
+/** In tiles from the middle of a city: enemies don't appear nearer than this. */
 const townGroundRadius = 5;
 
 export const isBeforeTown = (place: MapPoint, cities: readonly City[]): boolean =>
   cities.some((city) => distanceBetween(city, place) < townGroundRadius);
 
-/** From here on one sees who comes out of a gate, and is seen: whoever stays holds up the town's caravans. */
+/** In tiles from the middle of a city: bandits don't wait nearer than this, or they would stop every caravan that leaves it. */
 const townSightRadius = 8;
 
 export const isInSightOfTown = (place: MapPoint, cities: readonly City[]): boolean =>
@@ -33,7 +33,7 @@ export const leadsPastTown = (from: MapPoint, to: MapPoint, cities: readonly Cit
 
 const turns = [0, 1, -1, 2, -2, 3, -3, 4].map((eighth) => (eighth * Math.PI) / 4);
 
-/** The place itself, or the next one from which no gate is barred. */
+/** The place itself, or, if enemies mustn't appear there, one nearby where they may. */
 export function clearOfTowns(place: MapPoint, cities: readonly City[]): MapPoint {
   if (!isBeforeTown(place, cities)) return place;
   const town = findNearest(cities, place)!;
@@ -44,7 +44,7 @@ export function clearOfTowns(place: MapPoint, cities: readonly City[]): MapPoint
   return around.find(isFree) ?? around[0]!;
 }
 
-/** Where somebody appears who is up to no good: around a place, between two distances. */
+/** A random place for an enemy: between two distances from the centre, and not too near to a town. */
 export const pickAmbushGround = (
   centre: MapPoint,
   [min, max]: readonly [number, number],

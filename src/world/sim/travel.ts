@@ -10,7 +10,7 @@ import { gateRefusal, isHostileNation } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
 import { changeParty, type Moment, type WorldStep } from './world';
 
-/** The band on its way, and where it arrives. */
+/** Moves the band, and handles its arrival. */
 
 /** A day takes about eleven seconds on the march. */
 const daysPerSecond = 0.0015 * 60;
@@ -18,11 +18,11 @@ const bandSpeed = 1.8;
 const arrivalDistance = 0.1;
 const entryDistance = 0.6;
 
-/** While it marches or camps; a band that just stands there waits outside the calendar. */
+/** Called only while the band marches or camps: the calendar stops while it just stands there. */
 const passTime = (party: Party, seconds: number): Party => ({ ...party, day: party.day + seconds * daysPerSecond });
 
-/** Who is expected on a day keeps the calendar: while that stands still he lies by, and nobody finds him. */
-export const isLyingBy = ({ strongholdAction }: WorldEntity, { isDated }: Moment): boolean =>
+/** Caravans and raids of strongholds arrive on a set day. So while the calendar stops they stop too, and can't be met. */
+export const isPausedWithCalendar = ({ strongholdAction }: WorldEntity, { isDated }: Moment): boolean =>
   !isDated && (strongholdAction === 'CARAVAN' || strongholdAction === 'RAID_ASSAULT');
 
 export const clearTarget = (party: Party): Party =>
@@ -54,7 +54,7 @@ const arrive: WorldStep = (world, { tell, rng }) => {
   if (next) return { ...world, pendingWaypoints, party: headTo(world.party, next) };
 
   const arrived = changeParty(world, clearTarget(world.party));
-  // whoever was followed to this gate would draw the band back to it
+  // a party that the band has followed into the city would draw it back there
   const halted = { ...arrived, timeScale: 0, trackedEntityId: null };
   const { party, cities } = arrived;
   const city = cities.find((place) => distanceBetween(place, party) < entryDistance);
@@ -69,7 +69,7 @@ const arrive: WorldStep = (world, { tell, rng }) => {
     tell({ type: 'strongholdReached', strongholdId: stronghold.id });
     return halted;
   }
-  // a hostile city's defenders come out to whoever was sent to storm it
+  // a band that is to storm this city isn't refused at the gate: it meets the garrison
   const isStorming = isOpen(party.activeQuest, 'SIEGE') && party.activeQuest.targetCityId === city?.id;
   const refusal = city && !isStorming ? gateRefusal(city.faction) : findTruceReason(arrived);
   if (!refusal) return arrived;
@@ -77,7 +77,7 @@ const arrive: WorldStep = (world, { tell, rng }) => {
   return halted;
 };
 
-/** Goods for the city are delivered at its gate. */
+/** Counts the visit, and completes a delivery to this city. */
 function visitCity(party: Party, { id }: City): Party {
   const { activeQuest } = party;
   const isDelivered = isOpen(activeQuest, 'DELIVERY') && activeQuest.targetCityId === id;

@@ -20,16 +20,16 @@ describe('food', () => {
   const { crisisManager } = startCrisis(createCrisisManager(), 'DROUGHT', 'NORMAL', 1);
 
   test.each<[string, Partial<Party>, number]>([
-    ['three eat for four and a half', { mercenaries: people(3) }, 15],
+    ['three members eat 1.5 each, rounded up', { mercenaries: people(3) }, 15],
     ['two thrifty cooks save no more than one', { mercenaries: people(2, { perks: ['bg_supply_save'] }) }, 18],
-    ['a garrison eats at home', { mercenaries: people(2, { stationedStrongholdId: 's' }) }, 20],
+    ['members stationed in a stronghold eat nothing', { mercenaries: people(2, { stationedStrongholdId: 's' }) }, 20],
     ['in a drought everybody needs more', { mercenaries: people(4), crisisManager }, 11],
-    ['some bands eat less', { mercenaries: people(4), dailyFoodConsumptionMultiplier: 0.5 }, 17],
+    ['an origin can lower it', { mercenaries: people(4), dailyFoodConsumptionMultiplier: 0.5 }, 17],
   ])('%s', (_, own, left) => {
     expect(halfDay({ food: 20, ...own }).food).toBe(left);
   });
 
-  test('the last crumb is too little: hunger costs heart and health', () => {
+  test('a band without enough of it loses morale and hit points', () => {
     const { food, moraleModifier, mercenaries } = halfDay({ food: 2, mercenaries: people(1, { hp: 30 }) });
     expect([food, moraleModifier, mercenaries[0]!.hp]).toEqual([0, -1, 28]);
   });
@@ -50,7 +50,7 @@ describe('repairs', () => {
   const swordsmen = (own: Partial<Mercenary> = {}) =>
     ['a', 'b'].map((id) => makeMercenary({ id, equipment: { ...emptyEquipment, mainHand: worn(id) }, ...own }));
 
-  test('what is worn comes first, then what was asked for, as long as there are supplies', () => {
+  test('worn gear comes first, then the queue, as long as there are supplies', () => {
     const band = {
       repairSupplies: 10,
       mercenaries: swordsmen(),
@@ -63,7 +63,7 @@ describe('repairs', () => {
     expect(durabilities(halfDay(band, true))).toEqual([25, 25, 5, 25]);
   });
 
-  test('a craftsman after a fight makes the first one cheap, and only the first', () => {
+  test('a craftsman makes only the first one after a battle cheaper', () => {
     const after = halfDay({ repairSupplies: 3, mercenaries: swordsmen(craftsman) });
     expect([...durabilities(after), after.repairSupplies]).toEqual([15, 5, 2]);
     expect(after.mercenaries.map(({ backgroundCraftReady }) => backgroundCraftReady)).toEqual([false, false]);

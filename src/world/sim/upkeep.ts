@@ -47,7 +47,7 @@ const repairedSlots = ['armor', 'helmet', 'offHand', 'mainHand'] as const;
 const hasCraftReady = ({ perks, backgroundCraftReady }: Mercenary): boolean =>
   backgroundCraftReady === true && perks.includes('bg_craft_save');
 
-/** What members wear comes first, in roster order, then what waits in the wagon. A rested craftsman makes the first repair cheaper. */
+/** Repairs worn gear in roster order, then the queue of the wagon. With a craftsman the first repair after a battle is cheaper. */
 function mend(party: Party, isEncamped: boolean): Party {
   const { repairMult } = getStrongholdBonuses(party.campaignState);
   const campFactor = isEncamped ? worldCampConfig.repairMultiplier : 1;
@@ -80,7 +80,7 @@ function mend(party: Party, isEncamped: boolean): Party {
 
 const capHp = (member: Mercenary): Mercenary => (member.hp > member.maxHp ? { ...member, hp: member.maxHp } : member);
 
-/** Hunger at any time is remembered until the next battle. */
+/** A band that was out of food at any time starts its next battle with low morale. */
 export function applyHalfDayUpkeep(party: Party, halfDays: number, isEncamped: boolean, rng: RandomSource = Math.random): Party {
   let now: Party = { ...party, mercenaries: party.mercenaries.map(capHp) };
   let hasStarved = false;

@@ -2,7 +2,7 @@ import type { RandomSource } from '../../data/random';
 import type { Announcement, Camp, City, MapPoint, Party, WorldEntity, WorldTile } from '../types';
 import type { CrisisAnnouncement } from './crisisTypes';
 
-/** All that lives on the map, and the clock by which it lives. */
+/** The map with everything on it, and its clock. */
 export interface World {
   readonly gameMode: 'STANDARD' | 'TUTORIAL';
   readonly tiles: readonly WorldTile[];
@@ -14,14 +14,14 @@ export interface World {
   /** 0: time stands still. */
   readonly timeScale: number;
   readonly isEncamped: boolean;
-  /** Whom the band has met; nothing moves until it has decided what to do. */
+  /** The party that the band has met. Nothing moves until the player has decided what to do. */
   readonly pendingEncounter: WorldEntity | null;
   /** The party that the band follows. */
   readonly trackedEntityId: string | null;
-  /** Where it goes after its target. */
+  /** The places to which it goes after its target, in order. */
   readonly pendingWaypoints: readonly MapPoint[];
 
-  // Up to when the rounds of days and half days have been run.
+  // The last day, or half day, for which each regular step has run.
   readonly lastDailyTickDay: number;
   readonly lastHalfDayIndex: number;
   readonly lastCrisisTickDay: number;
@@ -29,11 +29,11 @@ export interface World {
 
   /** By boss: he doesn't come back before that day. */
   readonly bossRespawnCooldowns: Readonly<Record<string, number>>;
-  /** By patrol contract: when its last foe was sent. */
+  /** By patrol contract: the day on which its last enemy was placed. */
   readonly patrolRespawnDays: Readonly<Record<string, number>>;
 }
 
-/** What there is to tell of a moment. Nobody has to listen. */
+/** Something that happened and may be shown to the player. The world goes on the same without it. */
 export type WorldEvent =
   | { readonly type: 'toast'; readonly text: string; readonly durationMs: number }
   /** Why the band can't go where it was sent. */
@@ -47,20 +47,20 @@ export type WorldEvent =
   | { readonly type: 'strongholdReached'; readonly strongholdId: string }
   /** A new day begins on the road: time for a story. */
   | { readonly type: 'dayOnTheRoad'; readonly biome: string }
-  /** Far from the band one party has made an end of another. */
+  /** Out of the band's sight one party has beaten another. */
   | { readonly type: 'clash'; readonly winner: WorldEntity; readonly loser: WorldEntity };
 
 /** One moment of the world's time. */
 export interface Moment {
   /** How much of it passes, in seconds at speed 1. */
   readonly seconds: number;
-  /** Whether the calendar goes on with it; while the band just stands there, it doesn't. */
+  /** Whether the calendar goes on too. It doesn't while the band just stands there. */
   readonly isDated: boolean;
   readonly rng: RandomSource;
   readonly tell: (event: WorldEvent) => void;
 }
 
-/** One thing that happens. The very same world when nothing does. */
+/** One step of the simulation. Returns the same world when nothing changes. */
 export type WorldStep = (world: World, moment: Moment) => World;
 
 export const startOfGame = {
@@ -83,7 +83,7 @@ export const newGameClock: WorldClock = {
   lastCampaignTickDay: 1,
 };
 
-/** Nothing that a saved game has had is due again. */
+/** For a loaded game: no step runs again for a day that the game has had. */
 export const clockAtDay = (day: number): WorldClock => ({
   lastDailyTickDay: Math.floor(day),
   lastHalfDayIndex: Math.floor(day * 2),

@@ -23,7 +23,7 @@ function live(world: World, seconds: number, frame = 1 / 60) {
 const travelling = (own: Partial<Party> = {}) => makeWorld({ party: makeBand({ x: 5, y: 5, targetX: 35, targetY: 5, ...own }) });
 
 describe('time', () => {
-  test('flows at the same pace on every screen', () => {
+  test('passes equally fast at 30 and at 120 frames a second', () => {
     const at = (frame: number) => live(travelling(), 4, frame).world.party;
     const [slow, fast] = [at(1 / 30), at(1 / 120)];
     expect(slow.day).toBeCloseTo(1.36, 5);
@@ -32,11 +32,11 @@ describe('time', () => {
     expect(fast.x).toBeCloseTo(slow.x, 5);
   });
 
-  test('a long frame takes nobody far', () => {
+  test('goes on by a tenth of a second at most in one frame', () => {
     expect(advanceWorld(travelling(), 2).world.party.x).toBeCloseTo(5.18);
   });
 
-  test('passes only on the march and in camp; the world moves anyway', () => {
+  test('changes the day only on the march and in camp; other parties move anyway', () => {
     const wanderer = makeEntity({ worldAIType: 'TRADER', type: 'TRADER', faction: 'NEUTRAL', destinationCityId: 'b' });
     const cities = [cityAt('a', 5, 30), cityAt('b', 30, 5)];
     const waiting = makeWorld({ entities: [wanderer], cities });
@@ -86,7 +86,7 @@ describe('days', () => {
     expect([party.food, party.gold]).toEqual([8, 70]);
   });
 
-  test('a band that can’t pay is out of heart', () => {
+  test('a band that can’t pay its wages loses its gold and morale', () => {
     const { world, told } = live(morning({ gold: 10 }), 0.1);
     expect(world.party).toMatchObject({ gold: 0, moraleModifier: -1 });
     expect(told).toContainEqual({ type: 'toast', text: '军饷不足：全员士气受挫（下次战斗动摇）', durationMs: 3000 });
@@ -98,7 +98,7 @@ describe('days', () => {
     expect(newsOf(10)).toEqual([]);
   });
 
-  test('who has rested and stands in the reserve is named on that day', () => {
+  test('a notice names the members of the reserve whose rest is over', () => {
     const resting = (name: string, unavailableUntilDay: number, formationIndex: number | null = null) =>
       makeMercenary({ id: name, name, unavailableUntilDay, formationIndex });
     const mercenaries = [resting('甲', 1.6), resting('乙', 2), resting('丙', 2.4), resting('丁', 1), resting('戊', 2, 3)];
@@ -112,7 +112,7 @@ describe('days', () => {
     ['is done', { isCompleted: true }, false],
     ['has no deadline', { noDeadline: true }, false],
     ['has another day', { daysLeft: 2 }, false],
-  ])('a contract that %s', (_, own, fails) => {
+  ])('whether a contract fails that %s', (_, own, fails) => {
     const activeQuest = makeQuest({ type: 'DELIVERY', daysLeft: 1, ...own });
     const { world, told } = live(morning({ gold: 100, reputation: 2, activeQuest }), 0.1);
     expect(world.party.activeQuest === null).toBe(fails);
@@ -126,7 +126,7 @@ describe('days', () => {
     expect([isTold({}), isTold({ isEncamped: true })]).toEqual([true, false]);
   });
 
-  test('cities get new goods, faces and contracts, one after the other', () => {
+  test('cities get new goods, recruits and contracts, one city a frame', () => {
     const cities = [cityAt('a', 5, 30), cityAt('b', 30, 30, { type: 'TOWN', lastQuestRefreshDay: 4 })];
     const world = { ...morning({ day: 8.0001, gold: 999 }), cities, lastDailyTickDay: 8, lastHalfDayIndex: 16 };
     const one = advanceWorld(world, 0.01).world;
@@ -154,7 +154,7 @@ describe('the band arrives', () => {
     expect(live(atGate({ activeQuest: forOthers }), 5).world.party.activeQuest).toBe(forOthers);
   });
 
-  test('in a city after a caravan, and goes its own way from there', () => {
+  test('in a city behind a caravan that it followed, and isn’t drawn back there', () => {
     const caravan = makeEntity({
       id: 'caravan',
       type: 'TRADER',
@@ -205,7 +205,7 @@ describe('the band arrives', () => {
 describe('encounters', () => {
   const band = makeBand({ x: 5, y: 5.5 });
 
-  test('the first who reaches the band stops the world; the ground of the fight is settled', () => {
+  test('the first party that reaches the band stops time, and the battlefield is settled', () => {
     const entities = [makeEntity({ id: 'first' }), makeEntity({ id: 'second' })];
     const { world, told } = live(makeWorld({ party: band, entities, isEncamped: true }), 1);
     expect(world).toMatchObject({
@@ -236,12 +236,12 @@ describe('out of sight', () => {
     return { ids: world.entities.map(({ id }) => id), out: world.camps[0]!.currentAlive, activeQuest: world.party.activeQuest };
   };
 
-  test('roamers fall upon traders, and armies upon roamers', () => {
+  test('roamers beat traders, and armies beat roamers', () => {
     expect(fightersLeft([bandit, trader]).ids).toEqual(['b']);
     expect(fightersLeft([bandit, army])).toMatchObject({ ids: ['a'], out: 0 });
   });
 
-  test('but not before the band’s eyes, nor upon whom it hunts', () => {
+  test('but not in the band’s sight, and armies spare the target of its contract', () => {
     expect(fightersLeft([{ ...bandit, alertRadius: 0 }, trader], { x: 30, y: 35 }).ids).toEqual(['b', 't']);
     const hunt = makeQuest({ type: 'HUNT', targetEntityId: 'b' });
     expect(fightersLeft([bandit, army], { activeQuest: hunt }).ids).toEqual(['b', 'a']);
@@ -274,7 +274,7 @@ describe('contracts on the road', () => {
     expect(Math.hypot(world.party.x - 20, world.party.y - 20)).toBeLessThan(2);
   });
 
-  test('a place to patrol is never without foes, nor flooded with them', () => {
+  test('an enemy appears at the place of a patrol when there is none, but not right after the last', () => {
     const activeQuest = makeQuest({ id: 'p', type: 'PATROL', patrolTargetX: 20, patrolTargetY: 20, patrolRadius: 1.6 });
     const start = makeWorld({ party: makeBand({ activeQuest, x: 20, y: 21 }) });
     const { entities, party } = live(start, 1 / 60).world;
@@ -282,13 +282,13 @@ describe('contracts on the road', () => {
     expect(entities[0]).toMatchObject({ isQuestTarget: true, faction: 'HOSTILE', homeX: 20, homeY: 20 });
     const justBeaten = { ...start, patrolRespawnDays: { p: 0.95 } };
     expect(live(justBeaten, 1 / 60).world.entities).toEqual([]);
-    // who never leaves his camp is nobody to wait for
+    // the guard of a camp never leaves it, so he doesn't count as an enemy for the patrol
     const camp = makeCamp({ x: 21, y: 20, lastSpawnDay: 1 });
     const guarded = live({ ...start, camps: [camp], entities: [createCampGuard(camp)] }, 1 / 60).world;
     expect(guarded.entities.map(({ isQuestTarget }) => isQuestTarget)).toEqual([undefined, true]);
   });
 
-  test('whoever came for the sake of a contract leaves with it', () => {
+  test('parties placed for a contract are removed with it', () => {
     const foes = ['own', 'old'].map((id) => makeEntity({ id, x: 35, y: 35, isQuestTarget: true }));
     const left = (activeQuest: Quest) =>
       live(makeWorld({ entities: foes, party: makeBand({ activeQuest }) }), 1 / 60).world.entities.map(({ id }) => id);
@@ -296,7 +296,7 @@ describe('contracts on the road', () => {
     expect([left(hunt), left({ ...hunt, isCompleted: true })]).toEqual([['own'], []]);
   });
 
-  test('whom the band was hired to fight is its enemy, also when the war is over', () => {
+  test('the target of a contract stays an enemy when the war is over', () => {
     const army = makeEntity({ type: 'QIN_ARMY', worldAIType: 'ARMY', nationId: 'QIN', x: 30, isQuestTarget: true });
     const activeQuest = makeQuest({ type: 'HUNT', targetEntityId: army.id, questGroup: 'MAJOR_EVENT', enemyNationId: 'QIN' });
     const { party, entities } = live(makeWorld({ entities: [army], party: makeBand({ activeQuest }) }), 1 / 60).world;

@@ -14,7 +14,7 @@ export * from './camping';
 export * from './world';
 export { applyHalfDayUpkeep } from './upkeep';
 
-/** However long a frame took, nobody gets farther than this in it. */
+/** In seconds: a longer frame counts as one of this length. */
 const longestFrame = 0.1;
 
 /** The player has to decide something first. */
@@ -38,14 +38,14 @@ const tendCamps: WorldStep = (world, { rng }) => {
   return camps === world.camps && guarded === entities ? world : { ...world, camps, entities: guarded };
 };
 
-/** What leads the band leads it also while time stands still. */
+/** These steps also run while time stands still, because an escort starts it again. */
 const guidance: readonly WorldStep[] = [followTarget, followEscort, reachPatrol];
 
-/** The course of a moment. Whatever stops time stops what would come after it. */
+/** The steps of a moment. When one of them stops time, those after it don't run. */
 const course: readonly WorldStep[] = [travel, passHalfDays, passDays, refreshNextCity, stepWorldEntities, tendCamps];
 
 /**
- * The world lives on for `elapsed` seconds of the player's time. A year of it needs no page:
+ * Advances the world by `elapsed` seconds of the player's time. It needs no page, so a whole year can be run in a loop:
  *
  *     for (let day = 0; day < 365;) ({ world } = advanceWorld(world, 0.1));
  */
@@ -59,7 +59,7 @@ export function advanceWorld(
   const events: WorldEvent[] = [];
   const frame = clamp(elapsed, 0, longestFrame);
   const secondsOf = ({ timeScale, isEncamped }: World): number => frame * scaleTimeWhenEncamped(timeScale, isEncamped);
-  /** Where somebody takes the fault, it costs this step and what it had to tell; the rest of the world goes on. */
+  /** With `onFault`, a step that throws is skipped with all its events, and the other steps still run. */
   const take = (now: World, step: WorldStep, seconds: number): World => {
     const told: WorldEvent[] = [];
     try {

@@ -2,7 +2,7 @@ import { getQuestRewardItems, handInMessage } from '../../../city/tavern';
 import { gameStore } from '../../../game/gameStore';
 import { onCompleteQuest } from '../../../game/worldHandlers';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
-import { asRewardedToday, questReputationReward } from '../../../world/sim/contractRewards';
+import { withCurrentRewards, questReputationReward } from '../../../world/sim/contractRewards';
 import { isHandedInAbroad } from '../../../world/sim/contracts';
 import type { Quest } from '../../../world/types';
 import { tell, useParty } from '../cityState';
@@ -18,7 +18,7 @@ export function HandIn({ compact = false }: { readonly compact?: boolean }) {
   const party = useParty();
   const { activeQuest } = party;
   if (!activeQuest) return null;
-  const quest = asRewardedToday(activeQuest, party);
+  const quest = withCurrentRewards(activeQuest, party);
   return (
     <article className="panel contract hand-in">
       <header>

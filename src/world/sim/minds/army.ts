@@ -23,10 +23,10 @@ const cityDefenseRadius = getWorldConfigNumber('world_army_city_defense_radius',
 const postReach = 2;
 const patrolReach = 1;
 const patrolRadius = 5;
-/** Near its city it follows farther than elsewhere. */
-const homeGroundZeal = 1.5;
+/** How much farther it follows near its city than elsewhere. */
+const homeGroundFactor = 1.5;
 
-/** Walks its round, runs down the roamers that come near its city, and fights the band only as its enemy. */
+/** Patrols, chases hostile roamers that come near it or its city, and attacks the band only when hostile to it. */
 export const armyMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const city = findCity(cities, entity.linkedCityId);
@@ -35,7 +35,7 @@ export const armyMind: Mind = (entity, around) => {
   if (encounter) return encounter;
 
   const isAtCity = (place: MapPoint): boolean => city !== undefined && distanceBetween(place, city) <= cityDefenseRadius;
-  /** What stays by its camp is the band's business. */
+  /** Armies don't chase roamers that stay by their camp: those are left to the band. */
   const isCampBound = (roamer: WorldEntity): boolean =>
     roamer.campId !== undefined && distanceBetween(roamer, homeOf(roamer)) < campSafeRadius && !isAtCity(roamer);
   const prey = neighboursOf(entity, around).filter(
@@ -43,7 +43,7 @@ export const armyMind: Mind = (entity, around) => {
   );
 
   const found = (city && nearestWithin(prey, city, cityDefenseRadius)) ?? nearestWithin(prey, entity, alertOf(entity, around));
-  const reach = chaseOf(entity, around) * (found && isAtCity(found) ? homeGroundZeal : 1);
+  const reach = chaseOf(entity, around) * (found && isAtCity(found) ? homeGroundFactor : 1);
   if (found && distanceBetween(entity, found) <= reach) return headFor(entity, 'CHASE', found, { targetEntityId: found.id });
 
   if (entity.aiState === 'CHASE' && entity.targetEntityId) {
@@ -51,7 +51,7 @@ export const armyMind: Mind = (entity, around) => {
     const isWorthIt =
       quarry !== undefined &&
       distanceBetween(entity, quarry) <= chaseOf(entity, around) &&
-      distanceBetween(entity, post) < homeGroundZeal * chaseOf(entity, around);
+      distanceBetween(entity, post) < homeGroundFactor * chaseOf(entity, around);
     return isWorthIt ? headFor(entity, 'CHASE', quarry) : headFor(entity, 'RETURN', post, { targetEntityId: undefined });
   }
   if (entity.aiState === 'RETURN' && distanceBetween(entity, post) > postReach) return headFor(entity, 'RETURN', post);
@@ -62,7 +62,7 @@ export const armyMind: Mind = (entity, around) => {
   return headFor(entity, 'PATROL', isOnItsWay ? target : next());
 };
 
-/** Enemies of the band go for it on sight, and home when it is gone or they have been led too far. */
+/** A hostile army chases the band on sight, and goes home when the band has escaped or led it too far. */
 function faceBand(entity: WorldEntity, around: Surroundings): WorldEntity | null {
   const { party } = around;
   const { aiState, targetEntityId, raidDisengageUntilDay = 0 } = entity;

@@ -21,7 +21,7 @@ const originReach = 0.1;
 const patrolReach = 1;
 const roadSight = 10;
 
-/** Waits by the road, falls upon the band or a caravan, and lets go when it is led too far, or to the walls of a town. */
+/** Waits by the road, and chases the band or a caravan. Gives up when it is led too far, or when the caravan reaches a town. */
 export const banditMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const home = homeOf(entity);
@@ -62,8 +62,8 @@ export const banditMind: Mind = (entity, around) => {
 };
 
 /**
- * Without a round of its own it keeps to the nearest road. In sight of a town it can't stay: from there it goes home. So does everywhere
- * whom the band is looking for.
+ * Without patrol points it waits on the nearest road out of sight of towns. If it has come within sight of one, it goes home. The target
+ * of a contract always waits at its home.
  */
 function patrol(entity: WorldEntity, { tiles, cities }: Surroundings): WorldEntity {
   const { patrolPoints, targetX, targetY, aiState, isQuestTarget } = entity;

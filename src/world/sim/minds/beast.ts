@@ -7,7 +7,7 @@ const usualTerritory = 8;
 const homeReach = 2;
 const restBetweenWalks = [3, 8] as const;
 
-/** Keeps to its hunting ground, and hunts whoever enters it. To the gates of a town it follows none but those who are after it. */
+/** Keeps to its territory, and chases a band that enters it. Near a town it does so only as the target of a contract. */
 export const beastMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const home = homeOf(entity);

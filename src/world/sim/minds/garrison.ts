@@ -4,7 +4,7 @@ import { alertOf, chaseOf, headFor, nearestWithin, neighboursOf, walkPatrol, typ
 
 const patrolReach = 0.5;
 
-/** Guards walk around their stronghold and go to meet whoever marches on it. */
+/** Guards patrol around their stronghold, and go to meet the armies that march on it. */
 export const garrisonMind: Mind = (entity, around) => {
   const raiders = neighboursOf(entity, around).filter(
     ({ strongholdAction, strongholdId, strongholdRaidPhase }) =>

@@ -5,7 +5,7 @@ import { entitiesWithinRadius, type EntityGrid } from '../entityGrid';
 import { distanceBetween, findNearest, homeOf, randomPointAround, clampToTiles } from '../places';
 import { leadsPastTown } from '../towns';
 
-/** What a party on the map knows of the world, for one moment. */
+/** What a party needs to know of the world to decide what it does for one moment. */
 export interface Surroundings {
   readonly party: Party;
   readonly tiles: readonly WorldTile[];
@@ -17,10 +17,10 @@ export interface Surroundings {
   readonly rng: RandomSource;
 }
 
-/** A mind makes up its party's mind: a state and a place to go. It moves nobody. */
+/** Decides what a party does next: its `aiState` and its target. It doesn't move the party. */
 export type Mind = (entity: WorldEntity, around: Surroundings) => WorldEntity;
 
-/** Whoever goes on as before stays the same record. */
+/** Returns the same record when nothing changes. */
 export function headFor(
   entity: WorldEntity,
   aiState: string,
@@ -36,21 +36,21 @@ export function headFor(
 
 export const pointOf = ({ x, y }: MapPoint): MapPoint => ({ x, y });
 
-/** A camp's fires are seen from afar. */
-const keennessOf = ({ faction }: WorldEntity, { isBandEncamped }: Surroundings): number =>
+/** Enemies notice and follow a band in camp from farther away. */
+const detectionFactor = ({ faction }: WorldEntity, { isBandEncamped }: Surroundings): number =>
   isBandEncamped && faction === 'HOSTILE' ? worldCampConfig.enemyDetectionMultiplier : 1;
 
 export const alertOf = (entity: WorldEntity, around: Surroundings): number =>
-  (entity.alertRadius ?? 0) * keennessOf(entity, around);
+  (entity.alertRadius ?? 0) * detectionFactor(entity, around);
 export const chaseOf = (entity: WorldEntity, around: Surroundings): number =>
-  (entity.chaseRadius ?? 0) * keennessOf(entity, around);
+  (entity.chaseRadius ?? 0) * detectionFactor(entity, around);
 
 const leastSight = 8;
 
 const sightOf = (entity: WorldEntity, around: Surroundings): number =>
   Math.max(leastSight, alertOf(entity, around), chaseOf(entity, around), entity.territoryRadius ?? 0) + 1;
 
-/** Whoever is near; and whom it is after, however far. */
+/** The parties near this one, and the one that it chases at any distance. */
 export function neighboursOf(entity: WorldEntity, around: Surroundings): readonly WorldEntity[] {
   const { others } = around;
   const near = entitiesWithinRadius(others, entity, sightOf(entity, around)).filter(({ id }) => id !== entity.id);
@@ -67,7 +67,7 @@ export const nearestWithin = (entities: readonly WorldEntity[], from: MapPoint, 
 export const randomPointInDisc = (centre: MapPoint, radius: number, { rng }: Surroundings): MapPoint =>
   clampToTiles(randomPointAround(centre, 0, radius, rng));
 
-/** Where to go for no reason. Towns and the roads before them are no place for that. */
+/** A random place near its home, or the home itself if the way there would lead past a town. */
 export function strollFrom(entity: WorldEntity, radius: number, around: Surroundings): MapPoint {
   const home = homeOf(entity);
   const place = randomPointInDisc(home, radius, around);
@@ -81,7 +81,7 @@ export function walkPatrol(entity: WorldEntity, points: readonly MapPoint[], rea
   return headFor(entity, 'PATROL', points[patrolIndex]!, { patrolIndex });
 }
 
-/** Now and then it wanders off to somewhere else near its home. */
+/** Walks to a random place near its home, and to the next after a random time between `min` and `max` seconds. */
 export function wander(
   entity: WorldEntity,
   around: Surroundings,

@@ -7,7 +7,7 @@ const wanderRadius = getWorldConfigNumber('world_nomad_wander_radius', 15);
 const homeReach = 1;
 const restBetweenWalks = [5, 15] as const;
 
-/** Rides far and wide around its home; a hostile one takes what it meets. */
+/** Wanders far around its home. A hostile one chases the band on sight. */
 export const nomadMind: Mind = (entity, around) => {
   const { party } = around;
   const home = homeOf(entity);

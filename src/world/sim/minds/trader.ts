@@ -15,7 +15,7 @@ const routeReach = 0.35;
 const flightDistance = 8;
 const nextDoor = 2.2;
 
-/** Travels from city to city along the roads, and runs from whoever would rob it. Behind walls it waits until he is gone. */
+/** Travels from city to city along the roads, and flees from enemies. Inside a city it waits until they are gone. */
 export const traderMind: Mind = (entity, around) => {
   const { party, cities } = around;
   const escortGoal = isEscortedCaravan(party.activeQuest, entity) ? escortDestinationCity(party.activeQuest, cities) : undefined;
@@ -28,7 +28,7 @@ export const traderMind: Mind = (entity, around) => {
     : headFor(entity, 'FLEE', fleePoint(entity, threat));
 };
 
-/** Whom it fears it watches for longer once it runs. */
+/** The nearest enemy from which it must flee. Once it flees, enemies count from farther away. */
 function threatTo(entity: WorldEntity, around: Surroundings): MapPoint | undefined {
   const { party } = around;
   const isFleeing = entity.aiState === 'FLEE';
@@ -52,7 +52,7 @@ function trade(entity: WorldEntity, { cities, tiles, rng }: Surroundings): World
   const bound = findCity(cities, entity.destinationCityId);
   const hasArrived = bound !== undefined && distanceBetween(entity, bound) < cityReach;
   const linkedCityId = hasArrived ? bound.id : entity.linkedCityId;
-  // whoever was run from may stay on that road for weeks
+  // the enemy may stay on that road for weeks, so a trader who has fled takes another city
   const hasFled = entity.aiState === 'FLEE';
   const destination = hasArrived || hasFled || !bound ? elsewhere(linkedCityId) : bound;
   if (!destination) return headFor(entity, 'TRAVEL', null, { linkedCityId });
@@ -77,7 +77,7 @@ function isRouteTo(route: readonly MapPoint[] | undefined, { x, y }: City): bool
 const routeTo = (entity: WorldEntity, { x, y }: City, tiles: Surroundings['tiles']): readonly MapPoint[] =>
   distanceBetween(entity, { x, y }) < nextDoor ? [{ x, y }] : findRoadRoute(entity.x, entity.y, x, y, tiles);
 
-/** On past what it has reached, and past what lies inside a city: its way leads around those. */
+/** Skips the points that it has reached, and those inside cities, because it goes around them. */
 function passPoints(entity: WorldEntity, route: readonly MapPoint[], start: number, cities: readonly City[]): number {
   let index = Math.min(Math.max(0, start), route.length - 1);
   while (index < route.length - 1) {
@@ -94,7 +94,7 @@ interface Progress {
   readonly index: number;
 }
 
-/** Caravans take their corners exactly, so that escorts can follow them. */
+/** Puts a caravan exactly on each corner that it reaches, so that the band can follow it. */
 function followRoute(entity: WorldEntity, route: readonly MapPoint[], cities: readonly City[]): Progress {
   const otherCities = getCityLayouts(cities).filter(({ bounds }) => !isPointInBounds(bounds, entity));
   let position = pointOf(entity);
