@@ -8,7 +8,7 @@ import { recruitCaptive, releaseCaptive } from '../people/captives';
 import { protagonistIdOf, replaceMember, requireMember } from '../people/members';
 import type { Mercenary } from '../people/types';
 import { getDailyWage } from '../people/wages';
-import { partWith } from '../world/stronghold/garrison';
+import { removeMember } from '../world/stronghold/garrison';
 import type { Party } from '../world/types';
 import { stowGear } from './equip';
 
@@ -60,7 +60,7 @@ export function dismissMember(party: Party, memberId: string): Party {
   const member = requireMember(party, memberId);
   const { fee, reason } = getDismissalQuote(party, member);
   refuse(reason);
-  return stowGear({ ...partWith(party, member), gold: party.gold - fee }, itemsOfMember(member));
+  return stowGear({ ...removeMember(party, member), gold: party.gold - fee }, itemsOfMember(member));
 }
 
 export interface CaptiveDecision {

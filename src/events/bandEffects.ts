@@ -15,7 +15,7 @@ import { addTrait, removeTrait } from '../people/traitChanges';
 import type { Mercenary, ValuationKey } from '../people/types';
 import type { ResourceId } from '../ui/resources';
 import { changeParty } from '../world/sim/world';
-import { partWith } from '../world/stronghold/garrison';
+import { removeMember } from '../world/stronghold/garrison';
 import type { Party } from '../world/types';
 import type { EffectKind, EffectOutcome, EventScene } from './effects';
 import { fillEventText } from './texts';
@@ -87,7 +87,7 @@ const dismiss: EffectKind = (world, effect, scene) => {
   const { party } = world;
   const member = findTarget(party, effect, scene);
   if (!member) return null;
-  return { world: changeParty(world, partWith(party, member)), line: `${member.name} 离开了战团` };
+  return { world: changeParty(world, removeMember(party, member)), line: `${member.name} 离开了战团` };
 };
 
 /** The new member starts in the reserve. */

@@ -13,18 +13,18 @@ import type { CampaignState, FinaleState, MajorEvent, RouteId } from './types';
 export * from './contractResults';
 export * from './questTargets';
 
-/** What the war asks of the band: the contracts of the running event, and the chapter of the finale. */
+/** Builds the campaign's contracts: those of the running major event, and that of the finale's current stage. */
 
 const withoutStop = (text: string): string => text.replace(/。$/, '');
 
-/** The price that the realm pays, or gains, stands at the end of the sentence. */
+/** Adds the change of Qin's progress to the end of the description. */
 const withPressure = (description: string, qinProgress: number): string =>
   qinProgress === 0 ? description : `${withoutStop(description)}，秦势压力${signedNumber(qinProgress)}`;
 
 const isInvolved = ({ id, biome }: City, { relatedCityIds, affectedBiomes }: MajorEvent): boolean =>
   relatedCityIds?.includes(id) ?? affectedBiomes.includes(biome);
 
-/** Each side hires in its own cities; goods and envoys leave from behind the front. */
+/** Each side offers its contracts in its own cities. Deliveries and escorts lead to the front, so they can't begin there. */
 function isOffered({ routeId, questType }: MajorEventQuestTemplate, city: City, event: MajorEvent): boolean {
   const { defenderNationId, targetCityId } = event;
   if (!defenderNationId) return true;
@@ -105,7 +105,7 @@ const isEnemyCity: Readonly<Record<RouteId, (city: City) => boolean>> = {
   SELF: ({ faction }) => faction !== 'SELF',
 };
 
-/** The city that the chapter's siege is for; where fewer are left than the chapter counts on, the last of them. */
+/** The city that the stage's siege is for: its slot in the list of the enemy's cities, or the last of them if the list is shorter. */
 function siegeTarget({ targetCitySlot }: RouteStage, finale: FinaleState, candidates: readonly City[]): City | undefined {
   const enemies = candidates.filter((city) => !finale.capturedCityIds.includes(city.id) && isEnemyCity[finale.routeId](city));
   const targets = hasNations(candidates) ? enemies : candidates;

@@ -13,12 +13,12 @@ import type { ByRoute } from './types';
 
 const influence = (QIN: number, FEUDATORY: number, SELF: number): ByRoute<number> => ({ QIN, FEUDATORY, SELF });
 
-test('rolls repeat', () => {
+test('the same numbers give the same roll', () => {
   expect(hashToUnitFloat(1, 0, 0, 45, 0, 0, 0, 1)).toBe(0.9774631534237415);
   expect(hashToUnitFloat(12345, 0, 0, 45, 0, 0, 0, 1)).toBe(0.6825338539201766);
 });
 
-test('the first event comes between the 30th and the 45th day, later ones faster as the war drags on', () => {
+test('the first event comes between the 30th and the 45th day, later ones at shorter intervals from day 160 on', () => {
   expect(computeNextMajorEventDay(makeCampaign(), 0, true)).toBe(40);
   expect([getMajorEventGapWindow(159.9), getMajorEventGapWindow(160)]).toEqual([
     { min: 25, max: 50 },
@@ -44,7 +44,7 @@ describe('a campaign from a save', () => {
     expect(state.nextEventDay).toBeLessThanOrEqual(45);
   });
 
-  test('may know one stronghold only, by its level, or an active one that is gone', () => {
+  test('may have a single stronghold with a level instead of a rank, or an active one that is gone', () => {
     const old = normalizeCampaignState({ stronghold: { x: 4, y: 5, level: 2, underSiege: true, lastVisitedDay: 50 } });
     expect(old.strongholds).toHaveLength(1);
     expect(old.stronghold).toMatchObject({
@@ -58,7 +58,7 @@ describe('a campaign from a save', () => {
     expect(two.activeStrongholdId).toBe('a');
   });
 
-  test('may hold a journey without an end', () => {
+  test('may have a relocation without its last day', () => {
     const { stronghold } = normalizeCampaignState({
       strongholds: [{ id: 'a', status: 'RELOCATING', relocationTargetX: 3, relocationTargetY: 3 }],
     });
@@ -69,11 +69,11 @@ describe('a campaign from a save', () => {
 test.each([
   ['too early', 159, influence(90, 5, 5), undefined],
   ['half of all influence', 160, influence(90, 5, 5), 'QIN'],
-  ['debts count for nothing', 160, influence(50, -200, 50.1), 'SELF'],
-  ['nobody leads', 170, influence(30, 30, 10), undefined],
+  ['negative influence counts as 0', 160, influence(50, -200, 50.1), 'SELF'],
+  ['two routes lead', 170, influence(30, 30, 10), undefined],
   ['no influence at all', 200, influence(0, 0, 0), undefined],
-  ['too late to stay out of it', 240, influence(0, 0, 0), 'SELF'],
-])('the band must declare itself: %s', (_, day, routeInfluence, suggestedRoute) => {
+  ['the last day for a choice', 240, influence(0, 0, 0), 'SELF'],
+])('whether the band must choose a route: %s', (_, day, routeInfluence, suggestedRoute) => {
   const state = makeCampaign({ routeInfluence });
   const next = checkRouteLock(state, day);
   expect(next.suggestedRoute).toBe(suggestedRoute);

@@ -10,7 +10,7 @@ import type { ByRoute, CampaignState, RouteId } from './types';
 
 export { hashToUnitFloat };
 
-/** The record of the war around the band: how it begins, how a save is completed, and when it asks for a decision. */
+/** The state of the campaign: how it begins, how that of a save is completed, and when the band must choose a route. */
 
 export const emptyRouteInfluence = (): ByRoute<number> => ({ QIN: 0, FEUDATORY: 0, SELF: 0 });
 
@@ -52,7 +52,7 @@ export const addInfluence = (influence: ByRoute<number>, route: RouteId, gain: n
   [route]: influence[route] + gain,
 });
 
-/** The first among the routes; where two lead, neither does. */
+/** The route with the highest value, or the fallback when two share it. */
 export function leadingRoute(values: ByRoute<number>, fallback: RouteId): RouteId {
   const [first, second] = routeIds.toSorted((one, other) => values[other] - values[one]);
   return values[first!] === values[second!] ? fallback : first!;
@@ -94,7 +94,7 @@ export function computeNextMajorEventDay(state: CampaignState, day: number, isFi
   return day + min + Math.floor(rollCampaign(state, day, isFirst ? 1 : 2) * (max - min + 1));
 }
 
-/** Whether one route has grown so strong, or the war so old, that the band must declare itself. */
+/** Asks the band to choose a route as soon as one has a large enough share of all influence, or the last day for it has come. */
 export function checkRouteLock(state: CampaignState, day: number): CampaignState {
   if (state.lockedRoute || state.pendingRouteChoice) return state;
   const { routeInfluence } = state;

@@ -12,7 +12,7 @@ import { questKey } from './majorEvents';
 import { routeNames } from './tables';
 import type { CampaignState, MajorEvent, RouteId } from './types';
 
-/** What it means for the war, and for the strongholds, that a contract was done or lost. */
+/** What completed and failed contracts change in the campaign and in strongholds. */
 
 type EventQuest = Quest & { readonly routeId: RouteId };
 type DefenseQuest = Quest & { readonly strongholdId: string; readonly strongholdAction: StrongholdDefense };
@@ -24,12 +24,12 @@ const isDefenseQuest = (quest: Quest): quest is DefenseQuest =>
 
 export function applyCampaignQuestCompletion(state: CampaignState, quest: Quest, day: number): CampaignResult {
   if (isEventQuest(quest) && state.activeMajorEvent) return contribute(state, state.activeMajorEvent, quest, day);
-  if (isDefenseQuest(quest)) return standFirm(state, quest, day);
+  if (isDefenseQuest(quest)) return completeDefense(state, quest, day);
   if (isFinaleQuest(quest) && hasFinale(state)) return completeFinaleStage(state, quest);
   return { campaignState: state, announcement: null };
 }
 
-/** Counts for the event that runs today, whichever it was given out for. */
+/** Counts for the major event that is running, even if the contract was offered for an earlier one. */
 function contribute(state: CampaignState, event: MajorEvent, quest: EventQuest, day: number): CampaignResult {
   const { routeId, sourceCityId = '', type, title, rewardInfluence = 0, rewardQinProgress = 0 } = quest;
   const gain = Math.max(1, Math.round(rewardInfluence * (1 + getStrongholdBonuses(state).influenceMult)));
@@ -59,8 +59,8 @@ function contribute(state: CampaignState, event: MajorEvent, quest: EventQuest, 
   };
 }
 
-/** The stronghold is held, and has become what it was growing into. */
-function standFirm(state: CampaignState, { strongholdId, strongholdAction }: DefenseQuest, day: number): CampaignResult {
+/** The stronghold is saved. If it was being extended, it gets its new rank. */
+function completeDefense(state: CampaignState, { strongholdId, strongholdAction }: DefenseQuest, day: number): CampaignResult {
   const isUpgrade = strongholdAction === 'UPGRADE_DEFENSE';
   const campaignState = updateStronghold(state, strongholdId, (stronghold) => {
     const rank = (isUpgrade && stronghold.pendingRank) || stronghold.rank;
@@ -92,7 +92,7 @@ function standFirm(state: CampaignState, { strongholdId, strongholdAction }: Def
 
 export function applyCampaignQuestFailure(state: CampaignState, quest: Quest, day: number): CampaignResult {
   if (isFinaleQuest(quest) && hasFinale(state)) return failFinaleStage(state, quest);
-  if (isDefenseQuest(quest) && findStronghold(state, quest.strongholdId)) return loseGround(state, quest, day);
+  if (isDefenseQuest(quest) && findStronghold(state, quest.strongholdId)) return failDefense(state, quest, day);
   return { campaignState: state, announcement: null };
 }
 
@@ -129,7 +129,7 @@ const lostDefenses: Readonly<
   },
 };
 
-function loseGround(state: CampaignState, { strongholdId, strongholdAction }: DefenseQuest, day: number): CampaignResult {
+function failDefense(state: CampaignState, { strongholdId, strongholdAction }: DefenseQuest, day: number): CampaignResult {
   const { lockedRoute, routeInfluence } = state;
   const integrityLoss = Math.max(1, getCampaignConfig('strongholdFailureIntegrityLoss', 25));
   const routeLoss = lockedRoute ? Math.max(0, getCampaignConfig('strongholdFailureRouteInfluenceLoss', 4)) : 0;

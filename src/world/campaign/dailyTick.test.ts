@@ -9,7 +9,7 @@ const realm = makeRealm();
 describe('a major event', () => {
   const event = makeMajorEvent({ startDay: 40.2 });
 
-  test('lasts its days to the hour', () => {
+  test('ends exactly when its duration is over', () => {
     const state = makeCampaign({ activeMajorEvent: event });
     const running = advanceCampaignDay(state, 58.1);
     expect(running.campaignState.activeMajorEvent?.daysElapsed).toBeCloseTo(17.9);
@@ -37,7 +37,7 @@ describe('a major event', () => {
 });
 
 describe('the end of the war', () => {
-  test('asks a band that has not declared itself, and waits for the answer', () => {
+  test('asks a band without a route to choose one, and waits for the answer', () => {
     const event = makeMajorEvent();
     const state = makeCampaign({ qinProgress: 98, activeMajorEvent: event, nextEventDay: 999 });
     const asked = advanceCampaignDay(state, 58);
@@ -50,18 +50,18 @@ describe('the end of the war', () => {
     expect(chosen.finaleState?.currentStageIndex).toBe(1);
   });
 
-  test('a choice that the war did not force leaves it running', () => {
+  test('a choice before the end leaves the event running', () => {
     const event = makeMajorEvent();
     const state = makeCampaign({ pendingRouteChoice: true, activeMajorEvent: event });
     expect(chooseCampaignRoute(state, 'SELF')).toMatchObject({ lockedRoute: 'SELF', finaleState: null, activeMajorEvent: event });
   });
 
   test.each([
-    ['the pressure', 100, 60, 'NORMAL', true],
-    ['the day', 45, 280, 'NORMAL', true],
-    ['not yet, for beginners', 45, 339, 'EASY', false],
-    ['the day, for beginners', 45, 340, 'EASY', true],
-  ] as const)('comes with %s', (_, qinProgress, day, difficulty, isOver) => {
+    ['Qin’s progress at 100', 100, 60, 'NORMAL', true],
+    ['day 280', 45, 280, 'NORMAL', true],
+    ['day 339 on EASY', 45, 339, 'EASY', false],
+    ['day 340 on EASY', 45, 340, 'EASY', true],
+  ] as const)('whether it comes with %s', (_, qinProgress, day, difficulty, isOver) => {
     const state = makeCampaign({ qinProgress, lockedRoute: 'QIN', activeMajorEvent: makeMajorEvent({ startDay: day }) });
     const { campaignState } = advanceCampaignDay(state, day, difficulty);
     expect(campaignState.finalPhaseStarted).toBe(isOver);

@@ -16,7 +16,7 @@ import { enterFinalPhase } from './routes';
 import { routeNames } from './tables';
 import type { CampaignState, MajorEvent, RouteId, WorldOutcome } from './types';
 
-/** One day of the war. A day tells one thing at most: the last that happened. */
+/** Advances the campaign by a day. Of several announcements only the last is returned. */
 export function advanceCampaignDay(
   state: CampaignState,
   day: number,
@@ -80,7 +80,7 @@ function endMajorEvent(today: CampaignResult, day: number, cities: readonly City
   return { campaignState, announcement: announceOutcome(event, winner, campaignState, cities) };
 }
 
-/** Only a war over a city leaves something on the map. */
+/** Only an event with a front changes the map. */
 function outcomeOf({ id, type, targetCityId, defenderNationId }: MajorEvent, routeId: RouteId, day: number): WorldOutcome[] {
   if (!targetCityId || !defenderNationId) return [];
   return [{ id, eventType: type, routeId, cityId: targetCityId, nationId: defenderNationId, day }];
@@ -119,7 +119,7 @@ function beginMajorEvent(today: CampaignResult, day: number, cities: readonly Ci
 const isWarDecided = ({ qinProgress }: CampaignState, day: number, difficulty: DifficultyId): boolean =>
   qinProgress >= 100 || day >= getFinalDay(difficulty);
 
-/** A band that has not declared itself must do so first. */
+/** A band without a route must choose one first. */
 function beginFinale({ campaignState: state }: CampaignResult): CampaignResult {
   if (!state.lockedRoute) {
     return {

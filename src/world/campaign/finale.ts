@@ -7,7 +7,7 @@ import { addInfluence, clampProgress } from './campaignState';
 import { getRouteEnding, getRouteStages, routeNames, type RouteStage } from './tables';
 import type { CampaignState, FinaleState, RouteId } from './types';
 
-/** The chapters of a route's finale, done or lost. A lost chapter is offered again. */
+/** Completes and fails the stages of a route's finale. A failed stage is offered again. */
 
 export interface CampaignResult {
   readonly campaignState: CampaignState;
@@ -72,14 +72,14 @@ function announceChapter({ stageIndex, title }: RouteStage, { type, targetCityNa
 interface FailureCost {
   readonly influence: number;
   readonly qinProgress: number;
-  /** Of the next attempt. */
+  /** Taken from the time limit of the next attempt. */
   readonly days: number;
   readonly integrity: number;
 }
 
 const wholeCost = (cost: number): number => Math.max(0, Math.round(cost));
 
-/** Contracts name their own costs; only old ones don't. */
+/** The settings are for contracts of old saves, which don't name their costs. */
 const failureCost = (quest: Quest): FailureCost => ({
   influence: wholeCost(quest.failureInfluenceLoss ?? getCampaignConfig('finaleFailureInfluenceLoss', 8)),
   qinProgress: quest.failureQinProgressDelta ?? 0,

@@ -7,7 +7,7 @@ import { announceMajorEvent, buildMajorEvent } from './majorEvents';
 import { majorEvents, routeNames } from './tables';
 import type { ByRoute, CampaignState, RouteId } from './types';
 
-/** The war as a tester bends it. */
+/** The game master's tools for the campaign. */
 
 const wholeDay = (day: number): number => Math.max(1, Math.floor(day));
 
@@ -16,7 +16,7 @@ const withAtLeast = (values: ByRoute<number>, route: RouteId, least: number): By
   [route]: Math.max(values[route], least),
 });
 
-/** A pending choice stops the days. The day that a tester orders must come all the same; it asks again if there is need. */
+/** Withdraws a pending choice of the route, because `advanceCampaignDay` does nothing during one. It asks again if necessary. */
 const undecided = { pendingRouteChoice: false, pendingFinale: false };
 
 const orElse = ({ campaignState, announcement }: CampaignResult, fallback: Announcement): CampaignResult => ({

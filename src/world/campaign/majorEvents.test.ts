@@ -14,7 +14,7 @@ import type { RouteId, WorldOutcome } from './types';
 
 const cityIn = (cities: readonly City[], name: string): City => cities.find((city) => city.name === name)!;
 
-test('the same war brings the same events, and none twice in a row', () => {
+test('the same campaign brings the same events, and none twice in a row', () => {
   const state = makeCampaign();
   expect(chooseMajorEventType(state, 40)?.id).toBe('PASS_CONTEST');
   expect(computeNextMajorEventDay(state, 58)).toBe(computeNextMajorEventDay({ ...state }, 58));
@@ -62,7 +62,7 @@ describe('an event that is over', () => {
     day: 58,
   });
 
-  test('gives the city to the winner once, and troubles it for a while', () => {
+  test('gives the city to the winner once, and changes its state for a while', () => {
     const state = makeCampaign({ worldOutcomes: [outcome('PASS_CONTEST', 'QIN')] });
     const taken = applyCampaignCityStates(realm, null, state, 58);
     expect(cityIn(taken, '阳翟')).toMatchObject({ faction: 'QIN', state: 'WAR' });
@@ -78,13 +78,13 @@ describe('an event that is over', () => {
     expect(cityIn(applyCampaignCityStates(realm, null, state, 58), '新郑').faction).toBe('HAN');
   });
 
-  test('is outshone by the one that runs', () => {
+  test('gives way to the running one in the state of a city', () => {
     const event = makeMajorEvent({ relatedCityIds: [cityIn(realm, '阳翟').id] });
     const state = makeCampaign({ worldOutcomes: [outcome('PASS_CONTEST', 'QIN')], activeMajorEvent: event });
     expect(cityIn(applyCampaignCityStates(realm, event, state, 60), '阳翟').state).toBe('FAMINE');
   });
 
-  test('sends soldiers for as long as it is felt', () => {
+  test('has reinforcements on the map as long as its effect lasts', () => {
     const state = makeCampaign({ worldOutcomes: [outcome('PASS_CONTEST', 'FEUDATORY')] });
     const marching = spawnCampaignReinforcements([], realm, state, 58);
     expect(marching).toMatchObject([{ name: '韩国援军', type: 'FEUDATORY_ARMY', nationId: 'HAN', faction: 'NEUTRAL' }]);
@@ -92,7 +92,7 @@ describe('an event that is over', () => {
     expect(spawnCampaignReinforcements(marching, realm, state, 78)).toEqual([]);
   });
 
-  test('won for the band itself, it feeds the band and gathers friends at its stronghold', () => {
+  test('won for the SELF route, gives the band supplies, and reinforcements at its stronghold', () => {
     const before = makeCampaign({ strongholds: [{ id: 's', x: 30, y: 40 }] });
     const after = { ...before, worldOutcomes: [outcome('GRAIN_LEVY', 'SELF'), outcome('PASS_CONTEST', 'SELF')] };
     const party = makeParty({ food: 5 });

@@ -12,11 +12,11 @@ import type { CampaignState, MajorEvent, RouteId } from './types';
 export { findMajorEventOutcome, findMajorEventResolution } from './tables';
 export * from './worldOutcomes';
 
-/** Which crisis shakes the realm next, and where it is fought out. */
+/** Chooses the next major event, and the city that it is fought over. */
 
 export const getMaxMajorEvents = (): number => getCampaignConfig('maxMajorEvents', 6);
 
-/** What the band and Qin have done so far draws the events that follow from it. */
+/** Qin's progress and the influence of the three routes make some events more likely. */
 function eventWeight(event: MajorEventConfig, { qinProgress, routeInfluence }: CampaignState): number {
   const scale = Math.max(1, getCampaignConfig('eventWeightInfluenceScale', 60));
   const weightOf = (influence: number): number => clamp(influence / scale, 0, 2.5);
@@ -90,7 +90,7 @@ function findFronts(cities: readonly City[], qinCities: readonly City[]): City[]
 const sumOfCodes = (text: string): number =>
   Array.from({ length: text.length }, (_, i) => text.charCodeAt(i)).reduce((a, b) => a + b, 0);
 
-/** Among nations, an event is a war over one of their border cities. */
+/** In worlds with nations a major event is fought over one of their border cities. */
 export function assignMajorEventFront(event: MajorEvent, cities: readonly City[]): MajorEvent {
   if (event.targetCityId || !hasNations(cities)) return event;
   const qinCities = cities.filter(({ faction }) => faction === 'QIN');
@@ -117,6 +117,6 @@ export function assignMajorEventFront(event: MajorEvent, cities: readonly City[]
 export const campaignKey = (eventId: string, routeId: string, cityId: string, questType: string): string =>
   [eventId, routeId, cityId, questType].join('|');
 
-/** A contract done at a front is done for all its cities. */
+/** The cities around a front share their keys, so that a contract done in one of them is done in all. */
 export const questKey = (event: MajorEvent, routeId: RouteId, cityId: string, type: Quest['type']): string =>
   campaignKey(event.id, routeId, event.targetCityId ?? cityId, type);

@@ -8,7 +8,7 @@ import type { City, NationWar, Party, Quest, WorldEntity } from '../types';
 import { hasNations } from './majorEvents';
 import { nationQuestTemplates, type NationQuestTemplate } from './tables';
 
-/** Whom a contract is against. In a world of nations a campaign's contract is against one of their armies, and never one's own. */
+/** The enemies of contracts. Those of the campaign are armies of a nation, but never of the one whose city offers the contract. */
 
 export interface TargetKind {
   readonly entityType: string;
@@ -16,7 +16,7 @@ export interface TargetKind {
   readonly forcedVariantId?: string;
 }
 
-/** As the contract says, or as the name is known. */
+/** The kind of enemy that the contract names, else the one that the tables have for this name. */
 export function resolveQuestTargetKind(targetName: string | undefined, quest?: Quest | null): TargetKind {
   const named = namedEnemiesByName.get(targetName ?? '');
   const army = nationQuestTemplates.find((template) => template.targetName === targetName);
@@ -40,7 +40,7 @@ function armiesInReach(city: City, cities: readonly City[]): NationQuestTemplate
   );
 }
 
-/** The part of a title in brackets stays: it tells whose cause the contract serves. */
+/** The tag in brackets at the start of a title. It names the route, so it stays when the title changes. */
 const titleTag = (title: string): string => /^【[^】]*】/.exec(title)?.[0] ?? '';
 
 function rewriteFor(army: NationQuestTemplate, quest: Quest, city: City): Partial<Quest> {
@@ -57,7 +57,7 @@ function rewriteFor(army: NationQuestTemplate, quest: Quest, city: City): Partia
 const isCampaignFight = ({ questGroup, type }: Quest): boolean =>
   (questGroup === 'MAJOR_EVENT' || questGroup === 'FINALE') && (type === 'HUNT' || type === 'PATROL');
 
-/** Null when there is nobody to fight. */
+/** Turns a campaign's contract against another army if its own doesn't exist or belongs to this city. Null when there is none. */
 export function retargetCampaignQuest(quest: Quest, city: City, cities: readonly City[] = []): Quest | null {
   if (!isCampaignFight(quest)) return quest;
   const { entityType } = resolveQuestTargetKind(quest.targetEntityName);
@@ -81,7 +81,7 @@ export function retargetCampaignQuest(quest: Quest, city: City, cities: readonly
   });
 }
 
-/** The war that the band joined for the contract is against the new enemy now. */
+/** Moves the war that the band joined for the contract to the new enemy. */
 function moveWar(party: Party, before: Quest, after: Quest, home: City): Party {
   const { nationState } = party;
   const eventId = before.questGroup === 'FINALE' ? `finale-${before.routeId}` : before.majorEventId;

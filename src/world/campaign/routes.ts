@@ -2,7 +2,7 @@ import { leadingRoute } from './campaignState';
 import { isRouteId } from './tables';
 import type { CampaignState } from './types';
 
-/** The band declares itself, and the war draws to its end. */
+/** The band's choice of a route, and the beginning of the finale. */
 
 export function startFinale(state: CampaignState): CampaignState {
   const routeId = state.lockedRoute ?? leadingRoute(state.routeInfluence, 'SELF');
@@ -20,7 +20,7 @@ export function startFinale(state: CampaignState): CampaignState {
   };
 }
 
-/** From here on no event runs; the taverns offer the finale's chapters. */
+/** From here on no major event runs, and taverns offer the stages of the finale. */
 export const enterFinalPhase = (state: CampaignState): CampaignState =>
   startFinale({ ...state, finalPhaseStarted: true, activeMajorEvent: null });
 

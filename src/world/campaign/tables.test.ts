@@ -35,7 +35,7 @@ test.each(routeIds)('the finale of %s goes chapter by chapter to a last siege an
   expect(getRouteEnding(route)?.description).toBeTruthy();
 });
 
-test('everybody whom a contract names is known', () => {
+test('every commander and enemy that a contract names is in the tables', () => {
   const commanders = routeStages.filter(({ questType }) => questType === 'SIEGE').map((stage) => stage.siegeCommanderName);
   expect(commanders.filter((name) => !findSiegeCommander(name ?? ''))).toEqual([]);
   const targets = [...routeStages, ...majorEventQuestTemplates].flatMap(({ targetEntityName }) => targetEntityName ?? []);

@@ -3,7 +3,7 @@ import { questType } from '../gen/contractTables';
 import type { CityState } from '../types';
 import type { ByRoute, RouteId } from './types';
 
-/** What the war brings: its events, what they ask of the band and leave behind, and how it can end. */
+/** The tables of the campaign: major events with their contracts and outcomes, and the stages and endings of the finale. */
 
 export const routeIds: readonly RouteId[] = ['QIN', 'FEUDATORY', 'SELF'];
 export const routeNames: ByRoute<string> = { QIN: '秦廷', FEUDATORY: '诸侯', SELF: '自立' };
@@ -98,7 +98,7 @@ export const findMajorEventOutcome = (outcome: {
 
 const toSiegeTier = (tier: number): number | undefined => (tier === 0 ? undefined : Math.min(3, Math.max(1, tier)));
 
-/** The chapters of each route's finale. */
+/** The stages of each route's finale. */
 export const routeStages = readTable('route_stages', {
   routeId: route(),
   stageId: text(),
@@ -121,7 +121,7 @@ export const routeStages = readTable('route_stages', {
   failureQinProgressDelta: number(),
   failureDaysPenalty: number(),
   failureStrongholdIntegrityLoss: number(),
-  /** Which of the cities in reach a siege is for. */
+  /** Which of the enemy's cities a siege is for, counted from 0. */
   targetCitySlot: number(0, { min: 0 }),
   siegeTier: number(),
   siegeEnemyType: optionalText(),
@@ -148,7 +148,7 @@ export type RouteEnding = (typeof routeEndings)[number];
 export const getRouteEnding = (routeId: RouteId): RouteEnding | undefined =>
   routeEndings.find((ending) => ending.routeId === routeId);
 
-/** How the map names and colours the cities of those who are no nation. */
+/** How the map names and colours the cities of factions that aren't nations. */
 export const factionLabels = new Map(
   readTable(
     'faction_labels',
@@ -165,14 +165,14 @@ export const factionLabels = new Map(
     .map((row) => [row.faction, row]),
 );
 
-/** Who lies in wait on the roads of each biome. */
+/** The names of ambushers on the roads of each biome. */
 export const raiderNamesByBiome = readTable('raider_names', { biome: text(), enemyName: text(), weight: number(0, { min: 0 }) }, [
   'biome',
   'enemyName',
   'weight',
 ]).filter(({ weight }) => weight > 0);
 
-/** How contracts speak of each nation's army. */
+/** The texts of contracts against each nation's army. */
 export const nationQuestTemplates = readTable('nation_quest_templates', {
   nationId: text(),
   enemyType: text(),

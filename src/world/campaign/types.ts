@@ -5,11 +5,11 @@ import type { CityState } from '../types';
 export type RouteId = 'QIN' | 'FEUDATORY' | 'SELF';
 export type ByRoute<T> = Readonly<Record<RouteId, T>>;
 
-/** The long war around the band. */
+/** The campaign: Qin's rise to power, the influence of the three routes, and the band's strongholds. */
 export interface CampaignState {
   /** How near Qin is to ruling all under heaven: 0 to 100. */
   readonly qinProgress: number;
-  /** Drawn once; every reproducible roll of the campaign grows from it. */
+  /** Drawn once; all rolls of the campaign are calculated from it, so that they repeat. */
   readonly eventSeed: number;
   readonly nextEventDay: number;
   /** Major events so far. */
@@ -28,14 +28,14 @@ export interface CampaignState {
 
   readonly finalPhaseStarted: boolean;
   readonly finaleState: FinaleState | null;
-  /** The band must declare itself; time stands still until it has. */
+  /** The player must choose a route; time stands still until he has. */
   readonly pendingRouteChoice?: boolean;
   /** The choice also begins the finale. */
   readonly pendingFinale?: boolean;
   readonly suggestedRoute?: RouteId;
 }
 
-/** A crisis of the realm that the band can turn towards one of the routes. */
+/** An event that one of the routes wins: the one to which completed contracts have contributed most. */
 export interface MajorEvent {
   readonly id: string;
   readonly type: string;
@@ -60,7 +60,7 @@ export interface MajorEvent {
 
 /** What an ended event left on the map. */
 export interface WorldOutcome {
-  /** The event's. */
+  /** The id of the event. */
   readonly id: string;
   readonly eventType: string;
   readonly routeId: RouteId;
@@ -77,7 +77,7 @@ export interface FinaleState {
   readonly failedStageIds: readonly string[];
   readonly capturedCityIds: readonly string[];
   readonly resolved: boolean;
-  /** Days that the next stage has less to be done in. */
+  /** Days taken from the time limit of the next attempt. */
   readonly failurePressure?: number;
   readonly endingTitle?: string;
   readonly endingDescription?: string;

@@ -5,9 +5,9 @@ import type { City, Party, WorldEntity } from '../types';
 import { findMajorEventOutcome } from './tables';
 import type { CampaignState, MajorEvent, WorldOutcome } from './types';
 
-/** What the wars of the realm leave on the map: cities taken, troubled or thriving, armies on the march, spoils. */
+/** What major events change when they are over: owners and states of cities, reinforcements on the map, and the band's supplies. */
 
-/** Each outcome changes its city once. A capital never falls to it. */
+/** Each outcome changes its city once. A capital keeps its owner. */
 function applyOutcome(city: City, outcome: WorldOutcome, isCapital: boolean): City {
   const effect = findMajorEventOutcome(outcome);
   const applied = city.appliedWorldOutcomeIds ?? [];
@@ -21,7 +21,7 @@ function applyOutcome(city: City, outcome: WorldOutcome, isCapital: boolean): Ci
   };
 }
 
-function feelEffect(city: City, day: number): City {
+function withEffectState(city: City, day: number): City {
   const { campaignCityEffect: effect, ...rest } = city;
   if (!effect) return city;
   return day < effect.untilDay ? keepRecord(city, { ...city, state: effect.state }) : { ...rest, state: 'NORMAL' };
@@ -34,11 +34,11 @@ export const applyWorldOutcomesToCities = (
 ): City[] =>
   cities.map((city) => {
     const changed = worldOutcomes.reduce((now, outcome) => applyOutcome(now, outcome, Boolean(city.isNationCapital)), city);
-    const today = feelEffect(changed, day);
+    const today = withEffectState(changed, day);
     return event?.relatedCityIds?.includes(city.id) ? keepRecord(today, { ...today, state: event.cityState }) : today;
   });
 
-/** The states that the war puts on cities: after those of a crisis, which everybody feels. */
+/** Sets the states of cities that major events change. Call it after `applyCrisisCityStates`, whose states it overrides. */
 export function applyCampaignCityStates(
   cities: readonly City[],
   event: MajorEvent | null,
@@ -62,7 +62,7 @@ function reinforcementType(outcome: WorldOutcome, city: City): string {
   return city.faction === 'QIN' ? 'QIN_ARMY' : 'FEUDATORY_ARMY';
 }
 
-/** The winner's soldiers in the city; the band's own friends gather at its stronghold. */
+/** Soldiers of the city's owner appear there. After a victory of the SELF route, allies appear at the band's stronghold. */
 function buildReinforcement(outcome: WorldOutcome, city: City, untilDay: number, state: CampaignState): WorldEntity {
   const isOwn = outcome.routeId === 'SELF';
   const { x, y } = (isOwn && state.stronghold) || city;
@@ -91,7 +91,7 @@ function buildReinforcement(outcome: WorldOutcome, city: City, untilDay: number,
   };
 }
 
-/** Armies of an outcome march as long as it lasts. */
+/** Adds the reinforcements of outcomes, and removes those whose time is over. */
 export function spawnCampaignReinforcements(
   entities: readonly WorldEntity[],
   cities: readonly City[],
@@ -110,7 +110,7 @@ export function spawnCampaignReinforcements(
   return kept.length === entities.length && arrived.length === 0 ? entities : [...kept, ...arrived];
 }
 
-/** What the band carries home from events that it won for itself. */
+/** Gives the band the supplies of the events that the SELF route has won since `before`. */
 export function collectSelfOutcomeSupplies(party: Party, before: CampaignState, after: CampaignState): Party {
   const known = new Set(before.worldOutcomes.map(({ id }) => id));
   const won = after.worldOutcomes.filter(({ id, routeId }) => routeId === 'SELF' && !known.has(id));

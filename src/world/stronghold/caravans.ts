@@ -8,7 +8,7 @@ import { buildStrongholdActivityEntity, type DispatchResult } from './patrols';
 import { findStronghold, updateStronghold } from './stronghold';
 import type { Stronghold } from './types';
 
-/** Trade with the cities: a caravan goes there and back, and with it comes a road that pays every day. */
+/** Caravans from a stronghold to a city and back. They bring gold, and open a trade road with a daily income. */
 
 type Cities = readonly City[];
 type Entities = readonly WorldEntity[];
@@ -63,7 +63,7 @@ function refuseCity(stronghold: Stronghold, cityId: string): string | null {
   return isLinked && relayLevel(stronghold) <= stronghold.roadLevel ? '该城邑已建立商路。' : null;
 }
 
-/** Without a city, the caravan goes where it is most use. */
+/** Without `cityId` the caravan goes to a new market, or to a known one with a better road to open. */
 export function dispatchStrongholdCaravan(
   party: Party,
   cities: Cities,
@@ -124,7 +124,7 @@ export const isStrongholdCaravan = ({ type, strongholdAction, strongholdId }: Wo
 export const getCaravanCityId = ({ destinationCityId, linkedCityId }: WorldEntity): string | null =>
   destinationCityId ?? linkedCityId ?? null;
 
-/** A caravan that has forgotten its city can only be the last one. */
+/** A caravan of an old save may lack its city. It is cleared only when no more than one is under way. */
 export function removePendingCaravanCity(pending: readonly string[], cityId: string | null): readonly string[] {
   if (cityId) return pending.includes(cityId) ? pending.filter((id) => id !== cityId) : pending;
   return pending.length <= 1 ? [] : pending;
@@ -147,7 +147,7 @@ export interface MapChange {
 const holdsSame = (one: readonly string[], other: ReadonlySet<string>): boolean =>
   one.length === other.size && one.every((id) => other.has(id));
 
-/** Brings the books in line with the caravans that are really on the road. */
+/** Brings `pendingCaravanCityIds` in line with the caravans on the map. */
 export function syncStrongholdCaravans(party: Party, entities: Entities): MapChange {
   const { strongholds } = party.campaignState;
   if (strongholds.length === 0) return { party, entities, changed: false };
@@ -227,7 +227,7 @@ export function completeReturnedCaravans(
   return { party: booked, entities: entities.filter((entity) => !returned.includes(entity)), announcements, changed: true };
 }
 
-/** Lost on the road, with all that it carried. */
+/** A caravan was lost on its way: it brings neither gold nor a road. */
 export function interceptStrongholdCaravan(party: Party, caravan: WorldEntity, cities: Cities): CaravanBooking {
   const state = party.campaignState;
   const stronghold = caravan.strongholdId ? findStronghold(state, caravan.strongholdId) : null;

@@ -28,7 +28,7 @@ const saltOfDefense: Readonly<Record<StrongholdDefense, number>> = {
   RAID_DEFENSE: 47,
 };
 
-/** Always the same for the same day. Before the band takes a route, whoever roams nearby. */
+/** Always the same enemy for the same day. Before the band has a route, the list UNLOCKED is used. */
 export function pickStrongholdDefenseEnemy(
   { x, y, level }: Pick<Stronghold, 'x' | 'y' | 'level'>,
   day: number,
@@ -96,7 +96,7 @@ export interface QuestTargetKind {
   readonly worldAIType: string;
 }
 
-/** Who a contract is against: as it says, or as the name is known. */
+/** The kind of enemy that the contract names, else the one that the table has for the target's name. */
 export function getQuestTargetKind(
   quest: Pick<Quest, 'targetEnemyType' | 'targetWorldAIType' | 'targetEntityName'>,
 ): QuestTargetKind {
@@ -106,7 +106,7 @@ export function getQuestTargetKind(
   return { enemyType: known?.enemyType ?? 'BANDIT', worldAIType: known?.worldAIType ?? 'BANDIT' };
 }
 
-/** The enemy comes from near by, never out of a town; good walls and a garrison have thinned his ranks before he fights the band. */
+/** The enemy starts near the stronghold, but not near a town. A good defence makes him weaker. */
 export function buildStrongholdDefenseTarget(
   stronghold: Stronghold,
   quest: Quest,
@@ -163,11 +163,11 @@ export function orderStrongholdDefense(
   return { defenseQuest: { ...quest, targetEntityId: defenseEntity.id }, defenseEntity };
 }
 
-/** While the band is bound to defend it, nobody else raids it. */
+/** Whether the band has a contract to defend the stronghold. No raid begins during it. */
 export const hasOpenStrongholdDefense = ({ activeQuest: quest }: Party, strongholdId: string): boolean =>
   !!quest && !quest.isCompleted && quest.questGroup === 'STRONGHOLD' && quest.strongholdId === strongholdId;
 
-/** A fight that costs the contract when it is lost. */
+/** Whether a lost fight with this party fails the contract. */
 export const isStrongholdOrFinaleTarget = (quest: Quest | null | undefined, { id }: Pick<WorldEntity, 'id'>): boolean =>
   quest?.targetEntityId === id && (quest.questGroup === 'STRONGHOLD' || quest.questGroup === 'FINALE');
 
@@ -181,7 +181,7 @@ const openDefenses: Partial<Record<StrongholdStatus, StrongholdDefense>> = {
   UNDER_SIEGE: 'RAID_DEFENSE',
 };
 
-/** For a stronghold that waits for its fight, while no contract speaks of it. */
+/** Gives the band a new contract for a stronghold that still has to be defended. */
 export function startStrongholdDefense(party: Party, cities: readonly City[], strongholdId?: string): DefenseStart {
   const state = party.campaignState;
   const stronghold = findStronghold(state, strongholdId);

@@ -10,7 +10,7 @@ import {
   returnStrongholdCaravan,
   syncStrongholdCaravans,
 } from './caravans';
-import { partWith, recallMercenary, stationMercenary } from './garrison';
+import { removeMember, recallMercenary, stationMercenary } from './garrison';
 import { getStrongholdIncomeSummary } from './income';
 import { countStrongholdPatrols, dispatchStrongholdPatrol } from './patrols';
 import { depositStrongholdItem, depositStrongholdSupply, withdrawStrongholdItem, withdrawStrongholdSupply } from './storage';
@@ -31,7 +31,7 @@ describe('a caravan', () => {
     ['one is on the road', relay(1, { pendingCaravanCityIds: ['far'] }), undefined, '已有商队在路上。'],
     ['the city is next door', relay(1), 'here', '附近没有可通商城邑。'],
     ['the road is as good as it gets', relay(1, { linkedCityIds: ['near'], roadLevel: 1 }), 'near', '该城邑已建立商路。'],
-    ['looters', relay(1, { raidPhase: 'RAIDING' }), undefined, '据点正在遭到掠夺或尚未修复，不能派出商队。'],
+    ['a raid', relay(1, { raidPhase: 'RAIDING' }), undefined, '据点正在遭到掠夺或尚未修复，不能派出商队。'],
   ])('stays at home: %s', (_, hold, cityId, error) => {
     const party = makeLord([hold]);
     expect(dispatchStrongholdCaravan(party, cities, 's', cityId)).toEqual({ party, error });
@@ -58,7 +58,7 @@ describe('a caravan', () => {
     ]);
   });
 
-  test('robbed on the way frees the road for the next', () => {
+  test('robbed on its way makes room for the next one', () => {
     const sent = dispatchStrongholdCaravan(makeLord([relay(1)]), cities);
     const robbed = interceptStrongholdCaravan(sent.party, sent.entity!, cities);
     expect(holdOf(robbed.party)).toMatchObject({ pendingCaravanCityIds: [], linkedCityIds: [] });
@@ -66,7 +66,7 @@ describe('a caravan', () => {
     expect(robbed.party.gold).toBe(19920);
   });
 
-  test('of an old save finds its way, and the books follow it', () => {
+  test('of an old save gets its phase, and its city becomes the pending one', () => {
     const lost: WorldEntity = {
       id: 'c',
       name: '',
@@ -89,11 +89,11 @@ describe('a caravan', () => {
 });
 
 test.each([
-  ['as ever', {}, 65],
-  ['looted', { raidPhase: 'RAIDING' }, 33],
-  ['in ruins', { raidPhase: 'RAIDED' }, 0],
-  ['not yet held', { status: 'CONTESTED' }, 0],
-] as const)('a road of the second level pays: %s', (_, own, income) => {
+  ['in peace', {}, 65],
+  ['during a raid', { raidPhase: 'RAIDING' }, 33],
+  ['after it was looted', { raidPhase: 'RAIDED' }, 0],
+  ['before its first defence', { status: 'CONTESTED' }, 0],
+] as const)('the income of a road of level 2: %s', (_, own, income) => {
   const hold = makeHold({ linkedCityIds: ['near', 'near'], roadLevel: 2, ...own });
   expect(getStrongholdIncomeSummary(makeLord([hold]).campaignState)).toMatchObject({
     totalIncome: income,
@@ -101,7 +101,7 @@ test.each([
   });
 });
 
-test('one patrol at a time goes its rounds', () => {
+test('a stronghold has one patrol at a time', () => {
   const sent = dispatchStrongholdPatrol(makeLord([makeHold({ x: 2 })]), 's', 0);
   expect(sent.party.gold).toBe(19880);
   expect(sent.entity?.patrolPoints?.map(({ x }) => x)).toEqual([5, 2, 1, 2]);
@@ -127,17 +127,17 @@ describe('the garrison', () => {
     expect(recallMercenary(crowded, 's', 'b').party.mercenaries[2]!.formationIndex).toBeNull();
   });
 
-  test('is smaller by whoever leaves the band', () => {
+  test('is counted again when a member leaves the band', () => {
     const full = ['a', 'b'].reduce((now, id) => stationMercenary(now, 's', id).party, party);
-    const left = partWith(full, full.mercenaries[1]!);
+    const left = removeMember(full, full.mercenaries[1]!);
     expect([left.mercenaries.map(({ id }) => id), holdOf(left).garrison]).toEqual([['leader', 'b', 'c'], 1]);
-    expect(holdOf(partWith(left, left.mercenaries[2]!)).garrison).toBe(1);
+    expect(holdOf(removeMember(left, left.mercenaries[2]!)).garrison).toBe(1);
   });
 
   test.each([
     ['a contested place', { status: 'CONTESTED' }, '据点不稳定，不能驻扎佣兵。', undefined],
     ['a looted one', { raidPhase: 'RAIDING' }, '据点正在遭劫，不能调整驻军。', '据点正在遭劫，不能调整驻军。'],
-  ] as const)('of %s', (_, own, stationing, recalling) => {
+  ] as const)('whether it can be changed in %s', (_, own, stationing, recalling) => {
     const stationed = makeMercenary({ id: 'd', stationedStrongholdId: 's' });
     const troubled = makeLord([makeHold(own)], { mercenaries: [leader, ...others, stationed] });
     expect(stationMercenary(troubled, 's', 'a').error).toBe(stationing);
@@ -149,7 +149,7 @@ describe('the storehouse', () => {
   const axe = (id: string) => instanceFromTemplate(equipmentTemplatesById.get('w_longhaft_axe_2')!, id);
   const stored = Array.from({ length: 12 }, (_, place) => axe(`old-${place}`));
 
-  test('is full for axes, never for iron', () => {
+  test('takes no gear when it is full, but still materials', () => {
     const hold = makeHold({ storageInventory: stored });
     const inventory = [axe('axe'), instanceFromTemplate(materialItemsById.get('iron_ingot')!, 'iron')];
     const party = makeLord([hold], { inventory, inventoryRepairQueueItemIds: ['iron', 'axe'] });
@@ -163,7 +163,7 @@ describe('the storehouse', () => {
     expect(holdOf(back).storageInventory).toHaveLength(12);
   });
 
-  test('moves what there is, a step at a time', () => {
+  test('moves supplies by fixed steps, or what is left', () => {
     const party = makeLord([makeHold({ status: 'CONTESTED' })], { food: 80 });
     const first = depositStrongholdSupply(party, 's', 'food').party;
     const second = depositStrongholdSupply(first, 's', 'food').party;

@@ -12,8 +12,8 @@ describe('a stronghold is refused', () => {
 
   test.each([
     ['a second one without a council', makeLord([makeHold({ x: 90 })], { gold: 0 }), land, '据点数量已达上限 1'],
-    ['a bound band', makeLord([], { activeQuest: makeQuest() }), land, '先处理当前委托'],
-    ['an unknown band', makeLord([], { reputation: 79 }), land, '声望需达到 80'],
+    ['a band with a contract', makeLord([], { activeQuest: makeQuest() }), land, '先处理当前委托'],
+    ['too little reputation', makeLord([], { reputation: 79 }), land, '声望需达到 80'],
     ['the second costs more', makeLord([council], { gold: 1499 }), land, '需要 1500 金'],
     ['a swamp', makeLord([]), makeLand({ tiles: makeTiles(128, () => 'SWAMP') }), '当前地形「沼泽」不能立寨。'],
     [
@@ -43,7 +43,7 @@ describe('a stronghold is refused', () => {
     expect(foundStronghold(party, world)).toEqual({ party, announcement: null, error: reason });
   });
 
-  test('no longer: the limits themselves are far enough, and a fallen camp frightens nobody', () => {
+  test('but not exactly at the least distances, nor beside a cleared camp', () => {
     const world = makeLand({
       cities: [makeCity({ x: 32.5, y: 30, type: 'VILLAGE' })],
       camps: [makeCamp({ x: 30, cleared: true })],
@@ -53,7 +53,7 @@ describe('a stronghold is refused', () => {
 });
 
 describe('a defence', () => {
-  test('is against whom the band’s route has made an enemy, the same each time', () => {
+  test('is against an enemy of the band’s route, the same each time', () => {
     const land = makeLand();
     const founded = foundStronghold(makeLord([], {}, { lockedRoute: 'QIN' }), land);
     expect(['诸侯袭寨军', '合纵讨寨军']).toContain(founded.defenseEntity?.name);
@@ -61,7 +61,7 @@ describe('a defence', () => {
     expect(foundStronghold(makeLord([], {}, { lockedRoute: 'QIN' }), land).defenseEntity).toEqual(founded.defenseEntity);
   });
 
-  test('is against raiders who never come out of a town', () => {
+  test('is against raiders who never start near a town', () => {
     const land = makeLand({ cities: [makeCity({ x: 33, y: 30, type: 'VILLAGE' })] });
     for (let day = 10; day < 30; day++) {
       const { defenseEntity } = foundStronghold(makeLord([], { day }), land);
@@ -69,7 +69,7 @@ describe('a defence', () => {
     }
   });
 
-  test('is easier behind walls', () => {
+  test('is easier with walls and a garrison', () => {
     const strengthWith = (own: Parameters<typeof makeHold>[0]): number | undefined => {
       const { stronghold } = makeLord([makeHold(own)]).campaignState;
       return buildStrongholdDefenseTarget(stronghold!, makeQuest({ difficulty: 2 }), 10, []).strength;
@@ -106,10 +106,10 @@ test.each([
 });
 
 test.each([
-  ['not yet held', makeHold({ status: 'CONTESTED' }), '据点尚未稳定，先处理守卫战。'],
+  ['before the first defence', makeHold({ status: 'CONTESTED' }), '据点尚未稳定，先处理守卫战。'],
   ['as high as an outpost allows', makeHold({ buildingLevels: { PALISADE: 1 } }), '该建筑已达当前据点等级上限。'],
   ['with room to grow', makeHold({ rank: 'FORT', buildingLevels: { PALISADE: 1 } }), undefined],
-])('a wall is built: %s', (_, hold, error) => {
+])('whether a wall can be built: %s', (_, hold, error) => {
   expect(upgradeStrongholdBuilding(makeLord([hold]), 'PALISADE').error).toBe(error);
 });
 

@@ -36,12 +36,12 @@ const forbiddenGround = ['SWAMP', 'CITY', 'ROAD'];
 export const strongholdTerrainAllowed = (tileType: string): boolean =>
   getCampaignConfig(`strongholdAllowTerrain${tileType}`, forbiddenGround.includes(tileType) ? 0 : 1) > 0;
 
-/** One on the move already needs the place that it moves to. */
+/** A stronghold that is being moved counts at its new place. */
 function placeOf({ status, relocationTargetX, relocationTargetY, x, y }: Stronghold): MapPoint {
   return status === 'RELOCATING' ? { x: relocationTargetX ?? x, y: relocationTargetY ?? y } : { x, y };
 }
 
-/** The largest cities are wider than the distance that one keeps from their middle. */
+/** Checked besides the distance, because the largest cities reach farther than `strongholdMinCityDistance`. */
 function isInCityWall({ id }: City, { cities }: StrongholdWorld, site: MapPoint): boolean {
   const layout = getCityLayouts(cities).find(({ city }) => city.id === id);
   return layout !== undefined && boundsOverlap(layout.bounds, boundsAround(site, 1, 1));
@@ -111,7 +111,7 @@ function foundingRefusal(party: Party, world: StrongholdWorld, { reputation, gol
   return checkStrongholdSite(party, world);
 }
 
-/** A deed that calls up enemies: who comes, and what the player is told. */
+/** The result of founding or extending a stronghold, which must then be defended. */
 export type DefendedDeed =
   | ({ readonly party: Party; readonly announcement: Announcement; readonly error?: undefined } & DefenseOrder)
   | ({ readonly party: Party; readonly announcement: null; readonly error: string } & NoDefenseOrder);

@@ -26,7 +26,7 @@ const countStationed = (members: readonly Mercenary[], strongholdId: string): nu
 
 export const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
 
-/** Whenever somebody comes to the walls or leaves them, they are counted anew. */
+/** Replaces the members of the band, and counts the garrison of this stronghold again. */
 function withGuards(party: Party, strongholdId: string, mercenaries: readonly Mercenary[]): Party {
   const garrison = countStationed(mercenaries, strongholdId);
   return {
@@ -43,13 +43,13 @@ const withMember = (party: Party, strongholdId: string, changed: Mercenary): Par
     party.mercenaries.map((member) => (member.id === changed.id ? changed : member)),
   );
 
-/** Who leaves the band leaves the walls that he held for it. */
-export function partWith(party: Party, { id, stationedStrongholdId }: Mercenary): Party {
+/** Removes a member from the band, and from the garrison in which he is stationed. */
+export function removeMember(party: Party, { id, stationedStrongholdId }: Mercenary): Party {
   const mercenaries = party.mercenaries.filter((other) => other.id !== id);
   return stationedStrongholdId ? withGuards(party, stationedStrongholdId, mercenaries) : { ...party, mercenaries };
 }
 
-/** For a band whose people were changed all at once. */
+/** Counts all garrisons again, after several members were changed at once. */
 export const recountGuards = (party: Party): Party =>
   party.campaignState.strongholds.reduce((now, { id }) => withGuards(now, id, now.mercenaries), party);
 

@@ -17,7 +17,7 @@ export interface ActivityTarget extends MapPoint {
   readonly cityId?: string;
 }
 
-/** Four points around it, where the map allows. */
+/** Four points around the stronghold, moved onto the map if necessary. */
 function patrolRing({ x, y }: MapPoint): MapPoint[] {
   const radius = getCampaignConfig('strongholdPatrolRadius', 3);
   const onMap = (value: number): number => clamp(value, 1, worldMapSize - 2);
@@ -91,12 +91,12 @@ export const isStrongholdPatrol = ({ strongholdAction, strongholdId }: WorldEnti
 export const countStrongholdPatrols = (entities: readonly WorldEntity[], strongholdId?: string): number =>
   entities.filter((entity) => isStrongholdPatrol(entity) && (!strongholdId || entity.strongholdId === strongholdId)).length;
 
-/** A deed that puts a party of the stronghold on the map. */
+/** The result of sending out a patrol or a caravan. */
 export type DispatchResult =
   | { readonly party: Party; readonly entity: WorldEntity; readonly announcement: Announcement; readonly error?: undefined }
   | { readonly party: Party; readonly error: string; readonly entity?: undefined; readonly announcement?: undefined };
 
-/** `patrolsOut` are those of this stronghold. */
+/** `patrolsOut`: how many patrols of this stronghold are on the map. */
 export function dispatchStrongholdPatrol(party: Party, strongholdId?: string, patrolsOut = 0): DispatchResult {
   const stronghold = findStronghold(party.campaignState, strongholdId);
   const limit = getMaxPatrolsPerStronghold();

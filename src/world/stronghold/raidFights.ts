@@ -8,7 +8,7 @@ import { isGarrisonGuard, isRaidArmy, parkRaidArmy } from './raidParties';
 import { resetStrongholdRaid } from './stronghold';
 import type { Stronghold } from './types';
 
-/** Marching raiders meet guards and patrols, reach the stronghold, or the band. */
+/** What happens to raiders on the march: fights with guards, patrols and the band, and their arrival at the stronghold. */
 
 type Entities = readonly WorldEntity[];
 
@@ -21,7 +21,7 @@ export interface RaidClash {
 
 const strengthOf = ({ strength = 1 }: WorldEntity): number => Math.max(1, strength);
 
-/** Who is as strong as the raiders stops them. */
+/** A defender at least as strong as the raiders stops them. A weaker one is lost, and weakens them. */
 export function resolveRaidClash(attacker: WorldEntity, defender: WorldEntity): RaidClash {
   if (strengthOf(defender) >= strengthOf(attacker)) return { attacker: null, defender, defenderLost: false };
   const share = getCampaignConfig('strongholdRaidDefenseDamageMultiplier', 0.6);
@@ -107,7 +107,7 @@ export interface RaidEngagements {
   readonly changed: boolean;
 }
 
-/** Every moment, after everybody on the map has moved. */
+/** Called every moment, after all parties have moved. */
 export function resolveRaidEngagements(party: Party, entities: Entities, day: number): RaidEngagements {
   const armies = entities.filter(isMarching);
   const calm = { party, entities, notices: [], announcement: null, changed: false };

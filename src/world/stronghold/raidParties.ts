@@ -8,7 +8,7 @@ import { getStrongholdRaidRadius } from './stronghold';
 import { findStrongholdRank, raidSourceProfiles, type RaidSourceProfile } from './tables';
 import type { Stronghold } from './types';
 
-/** Who raids strongholds, and who stands in the way. */
+/** The armies that raid strongholds, and the guards that defend them. */
 
 const profileOfKind = (entityType: string): RaidSourceProfile | undefined =>
   raidSourceProfiles.find(({ sourceWorldAIType }) => sourceWorldAIType === entityType);
@@ -26,7 +26,7 @@ export const getRaidSourceProfile = ({ entityType }: Camp): RaidSourceProfile =>
 
 export const getRaidSourceCampName = ({ bossName, namePool }: Camp): string => bossName || namePool?.[0] || '未知敌营';
 
-/** A richer stronghold draws stronger raiders. */
+/** A stronghold of higher rank draws stronger raiders. */
 const raidDifficulty = ({ rank }: Stronghold, camp: Camp): number =>
   clamp(findStrongholdRank(rank).defenseDifficulty + getRaidSourceProfile(camp).difficultyBonus, 1, 3);
 
@@ -36,7 +36,7 @@ export function getRaidArmyStrength(camp: Camp, difficulty: number): number {
   return Math.max(1, Math.round((base + difficulty * perDifficulty) * getRaidSourceProfile(camp).strengthMultiplier));
 }
 
-/** That of the army a camp would send. */
+/** The strength of the army that this camp would send. */
 export const expectedRaidStrength = (stronghold: Stronghold, camp: Camp): number =>
   getRaidArmyStrength(camp, raidDifficulty(stronghold, camp));
 
@@ -71,7 +71,7 @@ export function buildRaidArmyEntity(stronghold: Stronghold, camp: Camp, day: num
   };
 }
 
-/** It has arrived and loots. */
+/** Places an army in the stronghold, where it stands while it loots. */
 export const parkRaidArmy = (army: WorldEntity, { x, y }: Stronghold): WorldEntity => ({
   ...army,
   x,

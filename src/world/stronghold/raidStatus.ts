@@ -6,7 +6,7 @@ import { expectedRaidStrength, getGarrisonGuardStrength, getRaidSourceCampName, 
 import { resetStrongholdRaid } from './stronghold';
 import type { Stronghold } from './types';
 
-/** What the player sees of a raid, and the price of putting right what it left. */
+/** What the player sees of a raid, and the repairs after it. */
 
 type Camps = readonly Camp[];
 type Entities = readonly WorldEntity[];
@@ -23,7 +23,7 @@ const findRaidEntity = ({ id, raidEntityId }: Stronghold, entities: Entities): W
   entities.find((entity) => entity.id === raidEntityId) ??
   entities.find((entity) => isRaidArmy(entity) && entity.strongholdId === id);
 
-/** Where the trouble is. */
+/** The place to show for a raid: the camp that prepares it, the army, or the looted stronghold. */
 export function getStrongholdRaidLocator(stronghold: Stronghold, camps: Camps, entities: Entities): RaidLocator | null {
   const { x, y, name, raidPhase } = stronghold;
   if (raidPhase === 'NONE') return null;
@@ -83,7 +83,7 @@ export function getStrongholdRaidStatus(
   };
 }
 
-/** `cost` is what was paid, or what is missing. */
+/** `cost` is the gold that was paid, or that would be needed. */
 export interface RepairResult {
   readonly party: Party;
   readonly cost: number;

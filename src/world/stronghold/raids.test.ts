@@ -46,7 +46,7 @@ describe('a raid comes', () => {
     expect(holdsOf(party)[0]).toMatchObject(phase === 'NONE' ? { nextRaidDay: 15 } : { raidDepartureDay: 13 });
   });
 
-  test('not while the band is bound to defend the place', () => {
+  test('not while the band has a contract to defend the stronghold', () => {
     const activeQuest = makeQuest({ questGroup: 'STRONGHOLD', strongholdId: 's', strongholdAction: 'RAID_DEFENSE' });
     const besieged = makeHold({ status: 'UNDER_SIEGE' });
     expect(phasesOf(advanceStrongholdRaids(makeLord([besieged], { activeQuest }), camps, [], 10).party)).toEqual(['NONE']);
@@ -54,7 +54,7 @@ describe('a raid comes', () => {
     expect(holdsOf(forgotten.party)[0]).toMatchObject({ status: 'ACTIVE', raidPhase: 'RAIDED', raidedUntilDay: 17 });
   });
 
-  test('over one stronghold at a time', () => {
+  test('from one camp against one stronghold at a time', () => {
     const both = [makeHold({ nextRaidDay: 10 }), makeHold({ id: 't', x: 35, nextRaidDay: 10 })];
     expect(phasesOf(advanceStrongholdRaids(makeLord(both), camps, [], 10).party)).toEqual(['WARNING', 'NONE']);
     const second = makeCamp({ id: 'second', x: 40 });
@@ -73,7 +73,7 @@ describe('a raid comes', () => {
 });
 
 describe('a saved raid is put in order', () => {
-  test('a lost army marches again, and one too many goes', () => {
+  test('a missing army is placed again, and a surplus one removed', () => {
     const party = makeLord([marching]);
     const rebuilt = advanceStrongholdRaids(party, camps, [], 11).entities.find(({ id }) => id === 'army');
     expect(rebuilt).toMatchObject({ x: 36, targetX: 30, strongholdRaidPhase: 'MARCHING', strength: 65 });
@@ -82,13 +82,13 @@ describe('a saved raid is put in order', () => {
     expect(entities.filter(({ faction }) => faction === 'HOSTILE')).toMatchObject([{ id: 'army', strength: 65, speed: 0.62 }]);
   });
 
-  test('an army without a camp and a record is called off', () => {
+  test('a raid without its camp and its army is called off', () => {
     const { party, notices } = advanceStrongholdRaids(makeLord([marching]), [], [], 11);
     expect(phasesOf(party)).toEqual(['NONE']);
     expect(notices).toEqual(['战团前哨 的行军袭击记录损坏且无法重建，本轮已安全取消。']);
   });
 
-  test('two raids by one army from one camp are one', () => {
+  test('of two raids by the same army from the same camp the first stays', () => {
     const { party, entities } = advanceStrongholdRaids(
       makeLord([marching, { ...marching, id: 't', x: 35 }]),
       camps,
@@ -151,7 +151,7 @@ describe('raiders on the march', () => {
     expect(holdsOf(gone.party)[0]).toMatchObject({ raidPhase: 'RAIDED', raidedUntilDay: 50 });
   });
 
-  test('drive a beaten band before them', () => {
+  test('push a beaten band away', () => {
     const near = pushPartyAwayFromRaid(makeLord([], { x: 33, targetX: 5 }), [], army(65, { x: 32 }));
     expect(near.party).toMatchObject({ x: 34.2, y: 30, targetX: null });
     const corner = pushPartyAwayFromRaid(makeLord([], { x: 0, y: 0 }), [], army(65, { x: 0, y: 0 }));
@@ -166,7 +166,7 @@ test('a patrol of any stronghold can stop them', () => {
   expect(resolveRaidEngagements(makeLord([marching]), [army(65), { ...patrol, x: 33 }], 11).changed).toBe(false);
 });
 
-test('the map finds each raid', () => {
+test('each phase of a raid has its place on the map', () => {
   const at = (own: Partial<Stronghold>, entities: WorldEntity[] = [], near: Camp[] = camps) =>
     getStrongholdRaidLocator(holdsOf(makeLord([{ ...marching, ...own }]))[0]!, near, entities);
   expect(at({ raidPhase: 'WARNING' })).toEqual({ x: 36, y: 30, label: '黑风寨', kind: 'SOURCE_CAMP' });

@@ -50,7 +50,7 @@ interface RaidStep {
   readonly notice?: string;
 }
 
-const isNamingCamp = ({ raidPhase }: Stronghold): boolean => ['WARNING', 'MARCHING', 'RAIDING'].includes(raidPhase);
+const hasSourceCamp = ({ raidPhase }: Stronghold): boolean => ['WARNING', 'MARCHING', 'RAIDING'].includes(raidPhase);
 
 function firstOwners(
   strongholds: readonly Stronghold[],
@@ -108,7 +108,7 @@ function rebuildArmy(stronghold: Stronghold, day: RaidDay): WorldEntity | undefi
   return stronghold.raidPhase === 'RAIDING' ? parkRaidArmy(named, stronghold) : named;
 }
 
-/** One step a day for each phase. */
+/** What happens to a stronghold in each phase, once a day. */
 const raidSteps: Readonly<Record<RaidPhase, (stronghold: Stronghold, day: RaidDay) => RaidStep>> = {
   NONE(stronghold, day) {
     const isDue = stronghold.status === 'ACTIVE' && day.today >= stronghold.nextRaidDay;
@@ -191,7 +191,7 @@ function cancelDuplicate(stronghold: Stronghold, day: RaidDay): RaidStep | null 
   return { stronghold: resetStrongholdRaid(stronghold, day.today), notice: `${stronghold.name} 的重复袭击记录已清理。` };
 }
 
-/** Sieges of old saves, and of lost contracts, end as raids do. */
+/** A siege for which there is no contract any more. It is treated like a raid that has just ended. */
 const isForgottenSiege = ({ id, status, raidPhase }: Stronghold, party: Party): boolean =>
   status === 'UNDER_SIEGE' && raidPhase === 'NONE' && !hasOpenStrongholdDefense(party, id);
 
@@ -219,7 +219,7 @@ function advanceRaid(stronghold: Stronghold, day: RaidDay): RaidStep {
 const needsGuard = ({ status, raidPhase, raidDefenderDefeated, guardRespawnDay = 0 }: Stronghold, today: number): boolean =>
   status === 'ACTIVE' && !['RAIDING', 'RAIDED'].includes(raidPhase) && !raidDefenderDefeated && today >= guardRespawnDay;
 
-/** A guard goes on where it stands, as strong as the stronghold makes it today. */
+/** The guard that the stronghold should have today. One that is on the map already keeps its place, but gets today's strength. */
 function postGuard(stronghold: Stronghold, entities: readonly WorldEntity[], today: number): WorldEntity | undefined {
   if (!needsGuard(stronghold, today)) return undefined;
   const fresh = buildGarrisonGuardEntity(stronghold, today);
@@ -231,7 +231,7 @@ function postGuard(stronghold: Stronghold, entities: readonly WorldEntity[], tod
   return keepRecord(present, { ...present, ...fresh, id, x, y, targetX, targetY, patrolIndex, patrolPoints });
 }
 
-/** Of all raiders and guards, only these stay. */
+/** Puts these raiders and guards on the map, and removes all others. */
 function replaceActors(entities: readonly WorldEntity[], actors: readonly WorldEntity[]): readonly WorldEntity[] {
   const waiting = new Map(actors.map((actor) => [actor.id, actor]));
   const kept = entities.flatMap((entity) => {
@@ -262,11 +262,11 @@ export function advanceStrongholdRaids(
     party,
     camps,
     today,
-    campOwners: firstOwners(before, (stronghold) => (isNamingCamp(stronghold) ? stronghold.raidSourceCampId : undefined)),
+    campOwners: firstOwners(before, (stronghold) => (hasSourceCamp(stronghold) ? stronghold.raidSourceCampId : undefined)),
     armyOwners: firstOwners(before, ({ raidEntityId }) => raidEntityId),
     armies: entities.filter(isRaidArmy),
   };
-  const steps = before.map((stronghold) => (isOn ? advanceRaid(stronghold, raidDay) : callOff(stronghold, party, today)));
+  const steps = before.map((stronghold) => (isOn ? advanceRaid(stronghold, raidDay) : endRaid(stronghold, party, today)));
   const guards = steps.map(({ stronghold }) => (isOn ? postGuard(stronghold, entities, today) : undefined));
   const strongholds = keepList(
     before,
@@ -282,13 +282,13 @@ export function advanceStrongholdRaids(
   };
 }
 
-/** Without raids there is nothing to suffer from. */
-function callOff(stronghold: Stronghold, party: Party, today: number): RaidStep {
+/** Ends a raid in progress when raids are switched off in the settings. */
+function endRaid(stronghold: Stronghold, party: Party, today: number): RaidStep {
   const isRaided = stronghold.raidPhase !== 'NONE' || isForgottenSiege(stronghold, party);
   return { stronghold: isRaided ? resetStrongholdRaid(stronghold, today, false) : stronghold };
 }
 
-/** After a camp fell: the raids that it prepared are off. */
+/** After a camp was cleared: cancels the raids that it prepared. */
 export function clearStaleRaidWarnings(party: Party, camps: readonly Camp[], day: number): Omit<RaidChange, 'entities'> {
   const before = party.campaignState.strongholds;
   const isStale = ({ raidPhase, raidSourceCampId }: Stronghold): boolean =>

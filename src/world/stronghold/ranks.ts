@@ -18,9 +18,9 @@ export * from './bonuses';
 export { builtBuildingCount, councilHallLevel } from './labels';
 export { nextStrongholdRank };
 
-/** A stronghold grows: level by level its buildings, and as a whole behind one more fight. */
+/** Upgrades of a stronghold: the levels of its buildings, and its rank, for which it must be defended. */
 
-/** Null at the top, or at what the stronghold's rank allows. */
+/** Null when the building has its highest level, or the highest that the stronghold's rank allows. */
 export function getNextBuildingLevel(
   state: CampaignState,
   buildingId: string,
@@ -64,7 +64,7 @@ export interface RankUpgradeQuote {
   readonly nextRankConfig: StrongholdRankConfig | null;
 }
 
-/** Also a refusal tells what the next rank asks for. */
+/** Names the next rank and its requirements also when the upgrade is refused. */
 export function getStrongholdRankUpgradeQuote(party: Party, strongholdId?: string): RankUpgradeQuote {
   const stronghold = findStronghold(party.campaignState, strongholdId);
   const nextRank = stronghold && nextStrongholdRank(stronghold.rank);

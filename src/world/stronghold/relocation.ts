@@ -6,7 +6,7 @@ import { checkStrongholdSite, type StrongholdWorld } from './founding';
 import { activateStronghold, findStronghold, updateStronghold, withStrongholds } from './stronghold';
 import type { Stronghold, StrongholdRank } from './types';
 
-/** Pulling up the stakes and moving the whole stronghold to where the band is. */
+/** Moving a stronghold to the place of the band. */
 
 export const getRelocationGoldCost = (rank: StrongholdRank): number =>
   Math.max(0, Math.floor(getCampaignConfig(`strongholdRelocationGold${rank}`, 600)));
@@ -153,7 +153,7 @@ function settle(stronghold: Stronghold, today: number): Stronghold {
   };
 }
 
-/** The strongholds that reach their new place today stand up again; all that work are seen at it. */
+/** Strongholds that arrive today go back to work at their new place. For all that are at work the day is noted. */
 export function completeStrongholdRelocations(
   state: CampaignState,
   day: number,

@@ -9,7 +9,7 @@ import { findStronghold, updateStronghold } from './stronghold';
 import { findStrongholdRank } from './tables';
 import type { Stronghold } from './types';
 
-/** The storehouse: open to the band in every state but on the move. */
+/** A stronghold's storehouse. It is closed only while the stronghold is being moved. */
 
 type RankAndBuildings = Pick<Stronghold, 'rank' | 'buildingLevels'>;
 
@@ -43,7 +43,7 @@ function refuseStorage(stronghold: Stronghold | null): string | null {
   return stronghold.status === 'RELOCATING' ? '据点迁移中，不能使用仓库。' : null;
 }
 
-/** Runs a deed on a storehouse that is open. */
+/** Calls `deed` unless the storehouse is closed. */
 function atStorehouse(party: Party, strongholdId: string, deed: (stronghold: Stronghold) => PartyChange): PartyChange {
   const stronghold = strongholdId ? findStronghold(party.campaignState, strongholdId) : null;
   const refusal = refuseStorage(stronghold);
@@ -91,7 +91,7 @@ const stepSettings: Readonly<Record<SupplyName, readonly [string, number]>> = {
 export const getSupplyTransferStep = (supply: SupplyName): number =>
   Math.max(1, Math.floor(getCampaignConfig(...stepSettings[supply])));
 
-/** As much as is asked for, or as there is. */
+/** The amount that is asked for, or one step, but no more than there is. */
 const transferable = (supply: SupplyName, asked: number | undefined, available: number): number =>
   Math.max(0, Math.floor(Math.min(asked && asked > 0 ? asked : getSupplyTransferStep(supply), available)));
 

@@ -12,7 +12,7 @@ type Stored = Partial<Stronghold>;
 export const resolveStrongholdId = ({ id, x, y }: Stored, place = 0): string =>
   id || `stronghold-${Math.round(x ?? 0)}-${Math.round(y ?? 0)}-${place + 1}`;
 
-/** Old saves knew levels only. */
+/** Old saves have a level instead of a rank. */
 function rankOf({ rank, level = 1 }: Stored): StrongholdRank {
   const known = strongholdRankOrder.find((id) => id === rank);
   return known ?? strongholdRankOrder[clamp(Math.floor(level) - 1, 0, strongholdRankOrder.length - 1)]!;
@@ -100,7 +100,7 @@ export function rollNextRaidDay(stronghold: Pick<Stronghold, 'x' | 'y' | 'rank' 
 export const getStrongholdRaidRadius = ({ rank }: Pick<Stronghold, 'rank'>): number =>
   Math.max(0, findStrongholdRank(rank).raidRadius);
 
-/** The raid is over, however it ended; the days until the next are counted anew. */
+/** Ends a raid, whatever its outcome, and draws the day of the next one. */
 export function resetStrongholdRaid(stronghold: Stronghold, day: number, keepGuardRespawnDay = true): Stronghold {
   return {
     ...stronghold,

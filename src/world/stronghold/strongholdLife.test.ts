@@ -13,7 +13,7 @@ import { relocateStronghold } from './relocation';
 import { makeCamp, makeHold, makeLand, makeLord } from './testStronghold';
 import type { Stronghold } from './types';
 
-/** Enough of the world's moving about: everybody walks straight to where he wants to be. */
+/** Stands in for movement on the map: raiders reach their target at once. */
 const arrive = (entity: WorldEntity): WorldEntity =>
   entity.strongholdAction === 'RAID_ASSAULT'
     ? { ...entity, x: entity.targetX ?? entity.x, y: entity.targetY ?? entity.y }
@@ -30,7 +30,7 @@ const winContract = (party: Party): Party => {
   };
 };
 
-test('a stronghold rises from a few stakes, is sacked, recovers and moves on', () => {
+test('a stronghold is founded, extended, looted, repaired and moved', () => {
   const land = makeLand({ camps: [makeCamp()] });
   const founded = foundStronghold(makeLord([]), land);
   expect(founded.error).toBeUndefined();
@@ -47,7 +47,7 @@ test('a stronghold rises from a few stakes, is sacked, recovers and moves on', (
   const growing = startStrongholdRankUpgrade(party, []);
   expect(growing.party.activeQuest?.difficulty).toBe(2);
   expect(getStrongholdBonuses(growing.party.campaignState).foodMult).toBe(0);
-  // even if the contract of the extension was lost on the way, it can be fought for
+  // if the contract to defend the extension was lost, the band can get a new one
   party = winContract(startStrongholdDefense({ ...growing.party, activeQuest: null }, []).party);
   expect(holdOf(party)).toMatchObject({ rank: 'FORT', level: 2, status: 'ACTIVE', integrity: 100 });
 
@@ -59,7 +59,7 @@ test('a stronghold rises from a few stakes, is sacked, recovers and moves on', (
   expect(traded.party.gold).toBe(party.gold - 80 + 360);
   expect(getStrongholdIncomeSummary(traded.party.campaignState).totalIncome).toBe(50);
 
-  // nobody defends it: five weeks bring a raid and the recovery from it
+  // guards are taken off the map, so the next raid loots the stronghold
   party = traded.party;
   let entities: readonly WorldEntity[] = traded.entities;
   const phases = new Set<string>();
@@ -102,7 +102,7 @@ test('a stronghold rises from a few stakes, is sacked, recovers and moves on', (
 test.each([
   ['walks', () => true],
   ['mostly stands', (moment: number) => moment % 10 === 0],
-])('raiders announced for two days come after two days: the band %s', (_, isWalking) => {
+])('raiders arrive after the two days that were announced, while the band %s', (_, isWalking) => {
   const camps = [makeCamp({ x: 18 })];
   const lord = makeLord([makeHold({ raidPhase: 'MARCHING', raidSourceCampId: 'camp' })], { x: 20, y: 5, day: 10.1 });
   const { party, entities } = advanceStrongholdRaids(lord, camps, [], lord.day);

@@ -1,9 +1,9 @@
 import { nonZero, number, optionalText, readTable, text, choice } from '../../data/table/schema';
 import type { StrongholdRank } from './types';
 
-/** What strongholds are built of, and who comes to burn them. */
+/** The tables of strongholds: buildings, ranks, panels, and the enemies who attack them. */
 
-/** The only way up. */
+/** From the lowest to the highest. */
 export const strongholdRankOrder: readonly StrongholdRank[] = ['OUTPOST', 'FORT', 'CASTLE', 'STRONGHOLD'];
 
 export const strongholdBuildings = readTable('stronghold_buildings', {
@@ -37,7 +37,6 @@ export const strongholdRanks = readTable('stronghold_ranks', {
   raidGapMax: nonZero(30),
   raidRadius: nonZero(18),
   maxBuildingLevel: nonZero(3),
-  /** It stands in its land as a city does. */
   picture: text(),
 }).sort((one, other) => one.level - other.level);
 

@@ -7,7 +7,7 @@ export type StrongholdStatus = 'CONTESTED' | 'ACTIVE' | 'UPGRADING' | 'UNDER_SIE
 
 export type RaidPhase = 'NONE' | 'WARNING' | 'MARCHING' | 'RAIDING' | 'RAIDED';
 
-/** Contracts that a stronghold must win to stand. */
+/** The contracts in which the band defends a stronghold: when it is new, when it is extended, and when it is besieged. */
 export type StrongholdDefense = 'FOUNDATION_DEFENSE' | 'UPGRADE_DEFENSE' | 'RAID_DEFENSE';
 export type StrongholdAction = StrongholdDefense | 'PATROL' | 'CARAVAN' | 'RAID_ASSAULT' | 'GARRISON_GUARD';
 
@@ -48,16 +48,16 @@ export interface Stronghold {
   /** Their roads were lost when the stronghold moved. */
   readonly interruptedLinkedCityIds: readonly string[];
 
-  /** No raid is announced before it. */
+  /** No raid is announced before this day. */
   readonly nextRaidDay: number;
   readonly raidPhase: RaidPhase;
   readonly raidSourceCampId?: string;
   readonly raidEntityId?: string;
   readonly raidWarningDay?: number;
   readonly raidDepartureDay?: number;
-  /** The looting ends. */
+  /** The day on which the looting ends. */
   readonly raidDeadlineDay?: number;
-  /** It recovers by itself. */
+  /** The day on which a looted stronghold has recovered by itself. */
   readonly raidedUntilDay?: number;
   /** The guard lost in this raid and comes back only after it. */
   readonly raidDefenderDefeated: boolean;
