@@ -63,7 +63,7 @@ export interface BattleOutcome {
 
 export type TerrainGrid = ReadonlyMap<string, CombatTerrainCell>;
 
-/** One hex: its ground and, on top, perhaps an object. `type` and `height` are what counts of both. */
+/** One hex: its ground and perhaps an object on it. `type` and `height` are what counts for the rules, the object included. */
 export interface CombatTerrainCell {
   readonly type: string;
   readonly height: number;

@@ -33,7 +33,7 @@ export interface BattlefieldOptions {
   readonly siegeLayoutId?: string;
 }
 
-/** A camp's layout and the lie of the land may both ask for ways in. */
+/** A camp's layout and the landscape may both demand lanes. The stricter demand counts. */
 const strictestDemand = (demand: LaneDemand, landscape: CombatLandscape | undefined): LaneDemand => ({
   assaultTargetQ: demand.assaultTargetQ,
   assaultMaxAbsR: demand.assaultMaxAbsR,
@@ -41,7 +41,7 @@ const strictestDemand = (demand: LaneDemand, landscape: CombatLandscape | undefi
   minLaneSeparation: Math.max(demand.minLaneSeparation, landscape?.minLaneSeparation ?? 0),
 });
 
-/** What the options settle before the first hex is laid. */
+/** What follows from the options alone, before the field is built. */
 export function planBattlefield(options: BattlefieldOptions) {
   const { terrainType, environment, encounterKind: kind = 'ROAMING', campEntityType, seed = 1 } = options;
   const disc = hexDisc(options.gridRange ?? combatConstants.gridRange);
@@ -86,7 +86,7 @@ export function buildProfileField({ disc, seed, terrainType, profile, layout, la
   return draft;
 }
 
-/** Generated ground with the city's fixed map laid over it; its ways are part of the map. */
+/** Generated ground with the city's fixed map laid over it. Only the older layout without a map needs its lanes cleared. */
 export function buildSiegeField(plan: FieldPlan): FieldDraft {
   const { disc, seed, kind, profile, layout, lanes, site, siegeTier, environment } = plan;
   const layoutId = (plan.siegeLayoutId ?? siegeTier.layoutId).trim().toUpperCase();

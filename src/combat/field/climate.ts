@@ -29,7 +29,7 @@ const climateShares = {
 };
 
 const climateGrounds = {
-  /** What woods are drawn as, and what they are. */
+  /** How forest is drawn, and which terrain type it is for the rules. */
   ground: text(),
   logic: text(),
   clearingGround: text(),
@@ -48,7 +48,7 @@ const climateSchema = {
   ...climateGrounds,
   ...climateShares,
   allowedNeighborClimates: list(),
-  /** Grounds before a besieged city that take on the clearing's look. */
+  /** Grounds outside a besieged city that are replaced by those of a clearing. */
   siegeGroundTypes: list(),
 };
 

@@ -5,7 +5,7 @@ import { prepareCombatState } from './prepareCombatState';
 
 const bare = battleOf([fighter({ combatPos: { q: 2, r: 0 } }), foe({ combatPos: { q: 3, r: 0 } })], { terrainGrid: undefined });
 
-test('a battle gets its land once, with everyone counted on it', () => {
+test('a battle gets its terrain once, and adjacent enemies are counted on it', () => {
   const prepared = prepareCombatState({ ...bare, terrainSeed: 0 });
   expect([prepared.terrainSeed, prepared.terrainGrid?.size]).toEqual([0, 721]);
   expect(prepared.units.map((unit) => unit.surroundMaxAdjacentEnemiesThisRound)).toEqual([1, 1]);

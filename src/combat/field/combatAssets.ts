@@ -104,7 +104,7 @@ export async function preloadImages<Image>(
   let completed = 0;
   onProgress(0, wanted.length);
 
-  // one list for all loaders: each takes the next path that nobody has
+  // All loaders share this iterator, so each takes the next path that is left.
   const queue = wanted.values();
   async function loadOn(): Promise<void> {
     for (const path of queue) {

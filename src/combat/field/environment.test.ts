@@ -76,14 +76,14 @@ test.each<[RoadDirection[], object]>([
   expect(getTileRoadDirection({ x: 0, y: 0, type: 'ROAD', height: 0, explored: true, roadConnections })).toEqual(direction);
 });
 
-test('whoever stands still at a camp guards it', () => {
+test('enemies who stand still at a camp are fought there', () => {
   expect(resolveEncounterKind(guard, [camp])).toBe('CAMP');
   expect(resolveEncounterKind(guard, [{ ...camp, isBoss: true }])).toBe('BOSS_CAMP');
   expect(resolveEncounterKind({ ...guard, speed: 1 }, [camp])).toBe('ROAMING');
   expect(resolveEncounterKind(guard, [camp], 'SIEGE')).toBe('SIEGE');
 });
 
-test('raiders have a wall around them once they loot, not on their way', () => {
+test('raiders are fought in a siege once they loot, and in the open on their way', () => {
   const raiders = { ...guard, campId: undefined, strongholdAction: 'RAID_ASSAULT', combatEncounterKind: 'SIEGE' } as const;
   expect(resolveEncounterKind({ ...raiders, speed: 0.6, strongholdRaidPhase: 'MARCHING' }, [camp])).toBe('ROAMING');
   expect(resolveEncounterKind({ ...raiders, strongholdRaidPhase: 'RAIDING' }, [camp])).toBe('SIEGE');
@@ -93,7 +93,7 @@ test.each([
   ['PLAINS', {}, '温带 · 草原'],
   ['MOUNTAIN', {}, '温带 · 山地'],
   ['FOREST_SNOW', { relief: 'HILLS', onRoad: true } as const, '寒地 · 雪原 · 林地 · 丘陵 · 道路'],
-])('%s reads as it looks', (land, given, label) => {
+])('the label of %s names its climate, ground and special features', (land, given, label) => {
   expect(formatCombatEnvironmentLabel({ ...buildStandaloneEnvironment(land), ...given })).toBe(label);
 });
 

@@ -5,7 +5,7 @@ import { findWorldTileAt, tileEnvironment, worldEnvironmentConfig } from '../../
 import type { Camp, Climate, Party, Relief, TileEnvironment, Vegetation, WorldEntity, WorldTile } from '../../world/types';
 import type { CombatEnvironment, EncounterKind, EncounterOptions, EnvironmentNeighbor } from '../types';
 
-/** The ground of an encounter, read off the world map; or a plain one, for battles that lie nowhere. */
+/** The environment of an encounter, read off the world map, or a standard one for battles without a place on the map. */
 
 const table = 'combat_environment_context.csv';
 const cells = new Map(rawRows('combat_environment_context').map(({ key, value }) => [key!, value]));
@@ -83,7 +83,7 @@ const standaloneEnvironments: ReadonlyMap<string, CombatEnvironment> = new Map(
     .map((terrainType) => [terrainType, parseStandalone(terrainType)]),
 );
 
-/** What a battle without a map may ask for. */
+/** The terrain types that battles without a place on the map can have. */
 export const standaloneTerrainTypes: readonly string[] = [...standaloneEnvironments.keys()];
 
 export function buildStandaloneEnvironment(terrainType: string): CombatEnvironment {
@@ -92,7 +92,7 @@ export function buildStandaloneEnvironment(terrainType: string): CombatEnvironme
   return environment;
 }
 
-/** Battles forced onto a piece of city ground have no land around them. */
+/** Battles forced onto one of these grounds of a city have no environment. */
 export const isLegacyStandaloneTerrainType = (terrainType = ''): boolean =>
   context.legacyStandaloneTerrainTypes.includes(terrainType);
 
@@ -136,7 +136,7 @@ const sides = [
 
 const environmentKey = ({ groundType, climate, vegetation }: TileEnvironment): string => `${groundType}:${climate}:${vegetation}`;
 
-/** The land next door that shows at the edge of the field: whichever other kind lies on most sides. */
+/** The neighbouring land that shows at the edge of the field: the other kind that lies on most sides. */
 function findNeighborInfluence(
   environment: TileEnvironment,
   tiles: readonly WorldTile[],
@@ -163,11 +163,11 @@ function findNeighborInfluence(
 
 const campOf = ({ campId }: WorldEntity, camps: readonly Camp[]): Camp | undefined => camps.find(({ id }) => id === campId);
 
-/** Raiders have walls around them where they loot. On their way there they are met in the open. */
+/** Raiders of a stronghold are fought in a siege while they loot, and in the open while they march. */
 const ownEncounterKind = ({ strongholdRaidPhase, combatEncounterKind }: WorldEntity): string | undefined =>
   strongholdRaidPhase === 'MARCHING' ? undefined : combatEncounterKind;
 
-/** Guards who stand still defend their camp; whoever moves is met on the road. */
+/** Guards who stand still are fought in their camp, all others in the open. */
 export function resolveEncounterKind(entity: WorldEntity, camps: readonly Camp[], override?: string): EncounterKind {
   const named = override || ownEncounterKind(entity);
   if (named) return named as EncounterKind;

@@ -54,7 +54,7 @@ const segmentRules: Record<BattleLayoutShape['shape'], readonly SegmentRule[]> =
   OPEN: [(q, _, { maxQ }) => run(Math.min(maxQ, q + 2), -6, 1, 0), (q, _, { maxQ }) => run(Math.min(maxQ, q + 2), 6, 1, 0)],
 };
 
-/** The line that the camp's people meant to fence, mirrored in half of all camps. */
+/** The hexes where the layout wants fences, mirrored in half of all camps. */
 function proposeFenceLine(layout: BattleLayoutShape, { minQ, maxQ, minR, maxR }: Bounds, seed: number): readonly Hex[] {
   const segments = seededIntInRange(layout.segmentMin, layout.segmentMax, seed, 7010);
   const mirror = hashCell(7020, layout.layoutId.length, seed) < 0.5 ? -1 : 1;

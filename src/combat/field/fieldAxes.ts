@@ -1,8 +1,8 @@
 import type { CombatEnvironment } from '../types';
 
 /**
- * The band comes from the west of the battlefield, wherever it stands on the map:
- * a direction on the map, turned and with length 1, as it runs over the field. Undefined for no direction.
+ * Turns a direction on the map into one on the battlefield, with length 1. The band always starts in the west of the field,
+ * whatever side it comes from on the map. Undefined for a direction of length 0.
  */
 export function toFieldAxes(
   { approachX, approachY }: Pick<CombatEnvironment, 'approachX' | 'approachY'>,

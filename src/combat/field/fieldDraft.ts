@@ -17,7 +17,7 @@ export interface FieldDraft {
   readonly groundHeight: Int8Array;
 }
 
-/** What lies under an object, as far as rules care. */
+/** The terrain type of the ground under an object, for the rules. */
 const groundLogicOf = ({ groundLogicType, groundType }: CombatTerrainCell): string => groundLogicType ?? groundType;
 
 export const terrainHeight = (type: string): number => combatTerrainTypes.get(type)?.height ?? 0;
@@ -43,7 +43,7 @@ export function draftField(disc: HexDisc, cellAt: (place: number) => CombatTerra
 
 const voidCell: CombatTerrainCell = { type: '', height: 0, groundType: '', groundHeight: 0 };
 
-/** A finished field, to be searched again; hexes that it doesn't hold are closed. */
+/** Makes a draft of a finished field, so that it can be searched. Missing hexes are impassable. */
 export const draftOfGrid = (disc: HexDisc, grid: TerrainGrid): FieldDraft =>
   draftField(disc, (place) => grid.get(disc.keys[place]!) ?? voidCell);
 

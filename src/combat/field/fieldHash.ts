@@ -39,7 +39,7 @@ function latticeValue(x: number, y: number, seed: number): number {
 const blend = (from: number, to: number, share: number): number => from + (to - from) * share;
 const ease = (share: number): number => share * share * (3 - 2 * share);
 
-/** Smooth hills and dales over the field, 0 to 1. */
+/** Smooth noise over the field, 0 to 1. */
 export function hexValueNoise(q: number, r: number, scale: number, seed: number): number {
   const x = (q + r / 2) * scale;
   const y = ((r * Math.sqrt(3)) / 2) * scale;

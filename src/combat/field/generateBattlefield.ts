@@ -36,7 +36,7 @@ const overlayByGround = new Map(
     .map((visual) => [visual.autoOverlayForGround, visual]),
 );
 
-/** Some grounds always carry the same growth where nothing else stands. */
+/** Some grounds always get a certain object on hexes without one. */
 function applyGroundAutoOverlays(draft: FieldDraft): void {
   if (overlayByGround.size === 0) return;
   draft.cells.forEach((cell, place) => {
@@ -45,7 +45,7 @@ function applyGroundAutoOverlays(draft: FieldDraft): void {
   });
 }
 
-/** Whoever starts here can walk to whoever starts there. */
+/** Makes sure that all units can walk to each other. */
 function joinField(draft: FieldDraft, reserved: ReadonlySet<number>): void {
   const { disc, isOpen } = draft;
   if (!hasWestEastCrossing(draft)) {
@@ -61,7 +61,7 @@ function joinField(draft: FieldDraft, reserved: ReadonlySet<number>): void {
   );
 }
 
-/** What a field is like, for whoever tunes the tables. */
+/** Figures about a field, for tuning the tables. */
 export interface BattlefieldSummary {
   readonly seed: number;
   readonly profileId: string;

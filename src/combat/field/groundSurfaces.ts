@@ -51,7 +51,7 @@ const isVariantOf = (groundType: string, id: string): boolean => {
   return visual?.role === 'GROUND' && visual.logicType === groundType;
 };
 
-/** A ground without a sound row is painted hex by hex. */
+/** A ground without a valid row is painted hex by hex. */
 const isPaintable = (row: SurfaceRow): boolean =>
   row.enabled &&
   row.variantIds.length >= 2 &&

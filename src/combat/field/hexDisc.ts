@@ -1,8 +1,8 @@
 import { hexDirections, hexKey } from '../rules/hex';
 
 /**
- * The hexes of a field in their fixed order: q, then r. Whoever takes "the first" or breaks a tie relies on it.
- * While a field is made, a hex is its place in this order; text keys begin where the field is handed out.
+ * The hexes of a field in a fixed order: by q, then by r. Ties are broken by it, so another order would give other fields.
+ * While a field is generated, a hex is named by its place in this order; only the finished field uses text keys.
  */
 export interface HexDisc {
   readonly radius: number;

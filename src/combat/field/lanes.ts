@@ -24,12 +24,12 @@ const mostLanesCounted = 4;
 
 interface LaneSearch {
   readonly taken: Uint8Array;
-  /** Siege maps have stairs of their own; there, only what stands in the way counts. */
+  /** False for siege maps, which have stairs: there, only obstacles count. */
   readonly knowsHeights: boolean;
   readonly isFree: Uint8Array;
 }
 
-/** Lanes part between the first column and the last, and may meet on both. */
+/** Lanes may share hexes in the first column and the last, but not between them. */
 function findAssaultLane(draft: FieldDraft, { assaultTargetQ, assaultMaxAbsR }: LaneDemand, search: LaneSearch) {
   const { disc } = draft;
   const { taken, knowsHeights, isFree } = search;
@@ -72,7 +72,7 @@ export function countIndependentLanes(draft: FieldDraft, demand: LaneDemand, kno
   return mostLanesCounted;
 }
 
-/** Where the sides stand when the field is crossed. */
+/** The areas in the west and the east that a crossing has to connect. */
 export const edges = { westMaxQ: -7, westMaxAbsR: 5, eastMinQ: 7, eastMaxAbsR: 6 };
 
 export function hasWestEastCrossing(draft: FieldDraft, knowsHeights = true): boolean {
@@ -86,7 +86,7 @@ export function hasWestEastCrossing(draft: FieldDraft, knowsHeights = true): boo
   return way !== undefined;
 }
 
-/** Cuts the lanes that are missing into natural land; as many as there is room for. */
+/** Makes the missing lanes through natural land, as many as there is room for. */
 export function carveAssaultLanes(draft: FieldDraft, demand: LaneDemand): void {
   const { disc, isOpen } = draft;
   const { assaultTargetQ, assaultMaxAbsR } = demand;
@@ -104,7 +104,7 @@ export function carveAssaultLanes(draft: FieldDraft, demand: LaneDemand): void {
   }
 }
 
-/** Clears objects out of the way to a city wall; the ground there was laid to be walked on. */
+/** Removes objects on the way to a city wall. The ground itself can be walked on there. */
 export function clearAssaultLanes(draft: FieldDraft, demand: LaneDemand, seed: number): void {
   const { disc, isOpen, hasOpenGround } = draft;
   const taken = new Uint8Array(disc.count);

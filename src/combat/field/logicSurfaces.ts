@@ -13,7 +13,7 @@ const surfaces = readTable('combat_logic_surfaces', {
   markerRotationDeg: number(),
 });
 
-/** Woods and roads are laid over the ground of their climate and look like neither: each is drawn as a ground of its own. */
+/** Forests and roads are terrain types on top of the ground of their climate. Each is drawn as a ground of its own. */
 export type CombatLogicSurface = (typeof surfaces)[number];
 
 for (const { logicType, markerScale, markerOpacity } of surfaces) {
@@ -32,6 +32,6 @@ export function getCellGroundType({ type, groundType, groundLogicType }: CombatT
   return groundType || combatTerrainVisualsById.get(type)?.baseGroundFallback || type;
 }
 
-/** A copy for the eye: each hex names the ground it is drawn with. */
+/** A copy for drawing, in which `groundType` is the ground that the hex is drawn with. */
 export const withCellGroundTypes = (grid: TerrainGrid): TerrainGrid =>
   new Map([...grid].map(([key, cell]) => [key, { ...cell, groundType: getCellGroundType(cell) }]));

@@ -8,11 +8,11 @@ import { hexToPlanar, type HexDisc } from './hexDisc';
 import { selectNeighborEdgeCells } from './neighborEdge';
 import { assignReliefHeights, getTerrainReliefProfile } from './relief';
 
-/** Something that would like to stand on a hex, if the rules for objects let it. */
+/** An object proposed for a hex. It is placed only if the rules for objects allow it. */
 export interface ObjectCandidate {
   readonly place: number;
   readonly objectType: string;
-  /** Grounds that it takes beside its own. */
+  /** Grounds on which it may stand besides its usual ones. */
   readonly extraGrounds?: readonly string[];
 }
 
@@ -21,7 +21,7 @@ export interface NaturalField {
   readonly candidates: readonly ObjectCandidate[];
 }
 
-/** What a hex's land is like before it is decided what grows there. */
+/** The land of a hex, from which its ground and objects are chosen. */
 type Country = Pick<CombatEnvironment, 'groundType' | 'relief' | 'moisture'> &
   Pick<EnvironmentNeighbor, 'climate' | 'vegetation'>;
 
@@ -41,7 +41,7 @@ interface Ground {
   readonly relativeHeight: number;
 }
 
-/** The land as the world map shows it: its climate, hills, road and woods, and what spills over from next door. */
+/** The land as the world map shows it: its climate, heights, road and forest, and at one edge the neighbouring land. */
 export function buildEnvironmentTerrain(
   disc: HexDisc,
   environment: CombatEnvironment,
@@ -74,7 +74,7 @@ function reliefOf(disc: HexDisc, { relief, groundType }: CombatEnvironment, seed
   return { levels, relative: Float64Array.from(levels, (level) => (level - lowest) / span) };
 }
 
-/** The battle's own country, and the neighbour's at the edge of the field. */
+/** The battle's own land, and the neighbouring land at the edge of the field. */
 function regionsOf(disc: HexDisc, environment: CombatEnvironment, landscape: CombatLandscape, seed: number) {
   const own: Region = { country: environment, climate: getClimateProfile(environment) };
   const edge = selectNeighborEdgeCells(disc, environment, own.climate, landscape, seed);
@@ -142,7 +142,7 @@ function groundLayer(disc: HexDisc, { relief }: CombatEnvironment, landscape: Co
   };
 }
 
-/** Lone trees and groves on open land, else woods and boulders where they gather. */
+/** Proposes lone trees and groves on open land, else trees and boulders in clusters. */
 function objectProposer(disc: HexDisc, { ecologyScale, objectDensityMult }: CombatLandscape, seed: number) {
   const clusters = noiseOver(disc, ecologyScale, seed, 'objects');
   const happens = (label: string, place: number, chance: number) =>

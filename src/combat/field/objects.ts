@@ -6,14 +6,14 @@ import { layCell, terrainHeight, type FieldDraft } from './fieldDraft';
 import { hashCell } from './fieldHash';
 import { placeAt, type HexDisc } from './hexDisc';
 
-/** Who asks for room on the field: the battle's kind, its seed and the hexes that must stay free. */
+/** What placing an object depends on: the kind of battle, its seed, and the hexes that must stay free. */
 export interface ObjectSite {
   readonly kind: EncounterKind;
   readonly seed: number;
   readonly reserved: ReadonlySet<number>;
 }
 
-/** Nothing grows where somebody stands; beside a camp's people there is room to fight, too. */
+/** Hexes without objects: those of all units, and in camps and sieges also those beside enemies. */
 export function collectReservedHexes(
   disc: HexDisc,
   units: readonly Pick<CombatUnit, 'combatPos' | 'team' | 'isDead' | 'hasEscaped'>[],

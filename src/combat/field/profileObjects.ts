@@ -13,7 +13,7 @@ function placeObjectsOfType(draft: FieldDraft, objectType: string, count: number
     place,
     hash: hashCell(q[place]! * 7 + salt, r[place]! * 11 - salt, site.seed),
   }));
-  // most objects are placed one by one, and one needs no sorting
+  // Most objects are placed one by one, which needs no sorting.
   const chosen =
     count === 1 && rooms.length > 0
       ? [rooms.reduce((lowest, room) => (room.hash < lowest.hash ? room : lowest))]

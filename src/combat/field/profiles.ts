@@ -9,7 +9,7 @@ const profileSchema = {
   terrainType: list(),
   encounterKinds: list(),
   campEntityTypes: list(),
-  /** The ground of all that the others leave over. */
+  /** The ground of all hexes that the others leave. */
   primary: text('PLAINS'),
   secondary: text('PLAINS'),
   secondaryPct: share(),
@@ -81,7 +81,7 @@ const layoutSchema = {
   description: text(),
 };
 
-/** How a camp with some order to it fences itself in, and how many ways must stay open into it. */
+/** The fences of an organised camp, and how many lanes into it must stay open. */
 export type BattleLayoutShape = RecordOf<typeof layoutSchema>;
 
 const layouts = readTable('battle_layout_shapes', layoutSchema, ['layoutId', 'profileIds', 'encounterKinds']);

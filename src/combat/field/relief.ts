@@ -15,9 +15,9 @@ export interface BlendedNoise {
 export interface TerrainReliefProfile {
   /** "*" stands for every type that no row names. */
   readonly terrainTypes: readonly string[];
-  /** Spreads the grounds of a profile. */
+  /** Decides where the grounds of a profile lie. */
   readonly ecology: BlendedNoise;
-  /** Raises the land. */
+  /** Decides the heights. */
   readonly relief: BlendedNoise;
   readonly minHeight: number;
   /** Shares of the field, lowest land first, and how far above `minHeight` each lies. */

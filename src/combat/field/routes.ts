@@ -4,7 +4,7 @@ import { isStepTraversable, layCell, removeObject, terrainHeight, type FieldDraf
 import { placesWhere } from './hexDisc';
 import { spread } from './spread';
 
-/** Ways that the land doesn't offer are cut into it: ground is raised or lowered, objects are cleared, as little as will do. */
+/** Makes missing ways through the land: raises or lowers ground and removes objects, as little as possible. */
 
 interface RouteStep {
   readonly place: number;
@@ -26,7 +26,7 @@ const visits = (step: RouteStep | undefined, place: number): boolean => {
   return false;
 };
 
-/** `keepsLevel`: the route must arrive on the target as that lies now. */
+/** With `keepsLevel`, the target must keep its height. */
 function findRoute(draft: FieldDraft, { starts, targets, mayUse }: RouteRequest, keepsLevel: boolean): RouteStep | undefined {
   const { disc, isOpen, hasOpenGround, groundHeight } = draft;
   const { maxTraversableHeightStep, terrainRouteHeightCost, terrainRouteObstacleCost } = combatConstants;
@@ -92,7 +92,7 @@ const floodReachableCells = (draft: FieldDraft, start: number): readonly number[
     ? spread(draft.disc, [start], (to, from) => draft.isOpen[to] === 1 && isStepTraversable(draft, from, to)).order
     : [];
 
-/** The first of the largest. */
+/** The largest connected area; of several, the first. */
 function mainRegion(draft: FieldDraft): readonly number[] {
   const isVisited = new Uint8Array(draft.disc.count);
   let largest: readonly number[] = [];
@@ -105,7 +105,7 @@ function mainRegion(draft: FieldDraft): readonly number[] {
   return largest;
 }
 
-/** Nobody starts a battle cut off from the rest of the field. */
+/** Connects the hexes where units start with the main area of the field. */
 export function connectDeploymentCells(draft: FieldDraft, deployment: Iterable<number>): void {
   const { disc, hasOpenGround } = draft;
   let region = new Set(mainRegion(draft));

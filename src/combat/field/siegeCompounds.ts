@@ -4,8 +4,8 @@ import type { Hex } from '../types';
 import type { BattleLayoutObject, SiegeCompoundLayout } from './siegeLayouts';
 
 /**
- * Groups of objects inside a besieged city. The core stands where the table says; what supports it is spread over the places around
- * it so that tall stands by tall and low by low. A map that breaks its own rules is refused with the reason.
+ * Groups of objects inside a besieged city. The core stands where the table says; the others are assigned to the places around it
+ * so that each suits its place and both sides look balanced. A map that breaks its own rules throws an error with the reason.
  */
 
 export interface CompoundPlacementReport {

@@ -32,7 +32,7 @@ describe('the city map', () => {
     for (const key of ['13,-14', '14,-14', '15,-14', '16,-14']) expect(grid.get(key)?.type).toBe('CITY_WALL');
   });
 
-  test('lies in the country around it', () => {
+  test('has the ground of the surrounding land outside its walls', () => {
     const inSnow = generateBattlefield({
       encounterKind: 'SIEGE',
       gridRange: 17,
@@ -80,11 +80,15 @@ describe('compounds', () => {
   });
 
   test.each([
-    ['a slot of the defenders', { slots: [{ q: 9, r: -4 }] }, 'EAST_DRILL_YARD: 9,-4 overlaps a defender slot'],
-    ['the edge of the city', { compound: { qMax: 10 } }, 'NORTH_COMMAND_LINE: 12,-9 leaves the configured city band'],
-    ['each other', { compound: { minOtherCompoundGap: 9 } }, 'EAST_DRILL_YARD: compound gap 3 is below 9'],
-    ['their own number', { compound: { supportSlotProfiles: ['ANY'] } }, /must have equal counts$/],
-  ])('do not get past %s', (_, change: { slots?: typeof slots | { q: number; r: number }[]; compound?: object }, message) => {
+    ['when they cover a slot of the defenders', { slots: [{ q: 9, r: -4 }] }, 'EAST_DRILL_YARD: 9,-4 overlaps a defender slot'],
+    ['when they leave the city', { compound: { qMax: 10 } }, 'NORTH_COMMAND_LINE: 12,-9 leaves the configured city band'],
+    [
+      'when they are too close to each other',
+      { compound: { minOtherCompoundGap: 9 } },
+      'EAST_DRILL_YARD: compound gap 3 is below 9',
+    ],
+    ['when they lack profiles', { compound: { supportSlotProfiles: ['ANY'] } }, /must have equal counts$/],
+  ])('are refused %s', (_, change: { slots?: typeof slots | { q: number; r: number }[]; compound?: object }, message) => {
     const compounds = compoundLayouts.map((compound) => ({ ...compound, ...change.compound }));
     expect(() => solveSiegeCompounds(layoutObjects, compounds, change.slots ?? slots)).toThrow(message);
   });

@@ -28,7 +28,7 @@ const hiddenLayers: Readonly<Record<string, string>> = {
 };
 const hiddenLayerForLogicType = (logicType: string): string => hiddenLayers[logicType] ?? 'CITY_BUILDING_HIDDEN';
 
-/** Regions, then single hexes, then all that stands there; what comes later lies on top. */
+/** Regions, then single hexes, then objects. Later ones replace earlier ones. */
 export function applySiegeMapLayout(draft: FieldDraft, layoutId: string): void {
   const { disc } = draft;
   for (const region of layoutRegions) {
@@ -68,7 +68,7 @@ function layObject(draft: FieldDraft, object: MapObject): void {
       type: surfaceType,
       height,
       groundType,
-      // stairs are ground that rises, everything else stands on it
+      // Stairs raise the ground itself; all other objects stand on it.
       groundHeight: surfaceType === 'CITY_STAIRS' ? height : groundHeight,
       objectType: logicType,
       objectLayerId: i === 0 ? object.visualLayerId : hiddenLayerForLogicType(logicType),
@@ -81,7 +81,7 @@ function layObject(draft: FieldDraft, object: MapObject): void {
   });
 }
 
-/** The city's outer wall is one long picture; here its hexes become wall. */
+/** The city's outer wall is one long picture. This makes the hexes under it impassable. */
 export function applySiegeBoundaryWalls(draft: FieldDraft, kind: EncounterKind, campEntityType?: string): void {
   for (const placement of getSiegeWallArtPlacements(kind, campEntityType)) {
     if (!placement.blocksMovement) continue;
@@ -134,7 +134,7 @@ export function buildLegacySiegeWall(draft: FieldDraft, { wallQ, wallHalfSpan }:
 export const siegeExteriorLimit = (layoutId: string, { wallQ }: SiegeTier): number =>
   layoutRegions.find((region) => region.layoutId === layoutId && region.regionId === 'EXTERIOR_FIELD')?.qMax ?? wallQ - 1;
 
-/** The mud before the walls takes on the look of the country. */
+/** Replaces the mud outside the walls by the ground of the surrounding land. */
 export function recolorSiegeExterior(draft: FieldDraft, environment: CombatEnvironment, limitQ: number): void {
   const { disc } = draft;
   const { siegeGroundTypes, clearingGround, clearingLogic } = getClimateProfile(environment);

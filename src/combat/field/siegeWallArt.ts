@@ -42,7 +42,7 @@ const inDrawingOrder = (placements: SiegeWallArtPlacement[]): readonly SiegeWall
     (a, b) => a.asset.drawPriority - b.asset.drawPriority || a.depthOffset - b.depthOffset || compareTexts(a.slotId, b.slotId),
   );
 
-/** Where the map itself says how the outer wall runs. */
+/** The outer wall as the map's own table places it. */
 const mappedPlacements = inDrawingOrder(
   layoutInstances
     .filter(({ layoutId, logicType }) => layoutId === 'SIEGE_BORDER' && logicType === 'SIEGE_BOUNDARY_WALL')
@@ -89,6 +89,6 @@ export const blockingHexes = ({ q, r, blockingFootprintOffsets }: Blocking): rea
     ? blockingFootprintOffsets.map((offset) => ({ q: q + offset.q, r: r + offset.r }))
     : [{ q, r }];
 
-/** Whether a piece of wall stands on one of these hexes; it shows only once one of its own has been seen. */
+/** Whether a piece of wall stands on one of these hexes. It is shown only once the player has seen one of its hexes. */
 export const footprintBlocksCells = (placement: Blocking, keys: ReadonlySet<string>): boolean =>
   blockingHexes(placement).some((hex) => keys.has(hexKey(hex)));

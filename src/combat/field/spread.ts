@@ -3,14 +3,14 @@ import type { HexDisc } from './hexDisc';
 interface Spread {
   /** The hexes reached, first to last. */
   readonly order: readonly number[];
-  /** From a start hex to the first goal taken up; undefined when there was none to reach. */
+  /** From a start hex to the first goal found; undefined when none can be reached. */
   readonly way: readonly number[] | undefined;
 }
 
 const START = -2;
 const UNSEEN = -1;
 
-/** Breadth first over the neighbours that `mayEnter`, until a goal comes up. */
+/** Breadth-first search over the neighbours that `mayEnter` allows, until it finds a goal. */
 export function spread(
   { count, neighbors }: HexDisc,
   starts: readonly number[],

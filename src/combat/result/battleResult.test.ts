@@ -54,7 +54,7 @@ describe('the result of a battle', () => {
     expect(returnedEquipment({ ...result, adRevivedIds: ['dead'] })).toEqual([]);
   });
 
-  it('lets some cheat death, at the price of a scar that they don’t have yet', () => {
+  it('lets some of the fallen survive, with a permanent injury that they don’t have yet', () => {
     const lucky = buildBattleResult(ended({ rng: () => 0 }));
     expect(lucky.casualties).toEqual([]);
     expect(lucky.survivors.at(-1)).toMatchObject({ id: 'dead', hpBefore: 80, hpAfter: 1, xpGained: 0, cheatedDeath: true });
@@ -62,7 +62,7 @@ describe('the result of a battle', () => {
     expect(lucky.recoveredItems).toEqual([]);
   });
 
-  it('pays nothing for a defeat, and a trial leaves no scars', () => {
+  it('gives nothing for a defeat, and lets nobody cheat death in a trial', () => {
     const lost = buildBattleResult(ended({ victory: false, isTrial: true, rng: () => 0 }));
     expect(lost).toMatchObject({ lootItems: [], gemMaterialRewards: {}, goldReward: 0, isTrial: true });
     expect(lost.casualties).toHaveLength(1);

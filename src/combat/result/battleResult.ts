@@ -63,7 +63,7 @@ function findFallen(roster: readonly Mercenary[], playerUnits: readonly CombatUn
   });
 }
 
-/** Some come back from death with a scar; who has them all already does not. */
+/** Some of the fallen survive with a permanent injury. One who has all of them already can't. */
 const rollCheatedDeaths = (fallen: readonly Fallen[], rng: RandomSource): Scarred[] =>
   fallen.flatMap((one) => {
     if (rng() >= getCheatedDeathChance()) return [];
@@ -139,7 +139,7 @@ const recoverEquipment = (dead: readonly Fallen[], rng: RandomSource): Recovered
     return items.length > 0 ? [{ ownerId: member.id, ownerName: member.name, items }] : [];
   });
 
-/** What the dead wore comes home, a little the worse for it. */
+/** The gear of the dead is recovered with 10 to 30 % less durability. */
 function recoverItem(owner: Mercenary, item: ItemInstance, rng: RandomSource): ItemInstance {
   const recovered = { ...item, id: createLootId(`recovered-${owner.id}-${item.id}`, rng) };
   if (item.maxDurability <= 1) return recovered;
@@ -147,7 +147,7 @@ function recoverItem(owner: Mercenary, item: ItemInstance, rng: RandomSource): I
   return { ...recovered, durability: Math.max(1, Math.floor((item.durability ?? item.maxDurability) * (1 - wear))) };
 }
 
-/** What the dead leave to the band. It is stowed before any loot, so whoever offers loot must count it. */
+/** The gear of the dead that returns to the band. It is stored before any loot, so the loot screen has to count its room. */
 export const returnedEquipment = ({ recoveredItems, adRevivedIds }: BattleResult): ItemInstance[] =>
   recoveredItems.filter(({ ownerId }) => !adRevivedIds.includes(ownerId)).flatMap(({ items }) => items);
 
@@ -170,7 +170,7 @@ const commonGold = goldDrops.get('BANDIT');
 if (!commonGold) throw new Error('gold_drop_by_ai_types.csv: missing BANDIT');
 const defaultGold = commonGold;
 
-/** Everybody pays: the dead, the fled and those who gave up. */
+/** All enemies count, not only the dead. */
 const rollGold = (enemies: readonly CombatUnit[], rng: RandomSource): number =>
   enemies.reduce((sum, { aiType = 'BANDIT' }) => {
     const { goldMin, goldMax } = goldDrops.get(aiType) ?? defaultGold;

@@ -11,10 +11,10 @@ import { returnedEquipment } from './battleResult';
 import { addGemMaterials } from './materialDrops';
 import type { BattleResult, BattleSurvivor } from './types';
 
-/** What the player takes along from the result screen, and what helps the band learn. */
+/** The loot that the player chose on the result screen, and the band's bonus to experience. */
 export interface Completion {
   readonly loot: readonly ItemInstance[];
-  /** The share that strongholds add to what everybody learns. */
+  /** The share that strongholds add to everybody's experience. */
   readonly xpBonus?: number;
 }
 
@@ -24,10 +24,10 @@ export interface CompletedBattle {
   readonly leftBehind: readonly ItemInstance[];
 }
 
-/** The day from which somebody back from the dead may fight again. */
+/** The day from which a member who cheated death may fight again. */
 export const restDayAfter = ({ day }: Pick<Party, 'day'>): number => day + getCheatedDeathRestDays();
 
-/** The result is closed: the living learn, the dead are gone, their gear comes home, then the loot. */
+/** When the player closes the result: survivors get experience, the dead are removed, their gear is stored, then the loot. */
 export function completeBattle(party: Party, result: BattleResult, { loot, xpBonus = 0 }: Completion): CompletedBattle {
   if (result.isTrial) return { party, leftBehind: [] };
   const dead = new Set(result.casualties.map(({ id }) => id));
@@ -72,7 +72,7 @@ function takeLoot(party: Party, loot: readonly ItemInstance[]): CompletedBattle 
   return { party: loaded, leftBehind };
 }
 
-/** Whose death ends the campaign: only a lone protagonist's. */
+/** The lone protagonist, whose death ends the campaign, if there is one. */
 function loneProtagonistId({ protagonistId, protagonistDeath, originId, mercenaries }: Party): string | undefined {
   if (!protagonistDeath && originId !== 'LONE_WOLF') return undefined;
   return protagonistId ?? (mercenaries.find(({ isProtagonist }) => isProtagonist) ?? mercenaries[0])?.id;
@@ -83,7 +83,7 @@ export const isCampaignLostWithProtagonist = (party: Party, { casualties, isTria
   return !isTrial && protagonist !== undefined && casualties.some(({ id }) => id === protagonist);
 };
 
-/** Why nobody can be brought back, or why not this one; null when he can. */
+/** Why this member can't be revived, or null. */
 export function getReviveRefusal({ mercenaries }: Party, result: BattleResult, memberId: string): string | null {
   if (result.victory || result.isRetreat || result.isTrial) return '当前无法使用绝境求生';
   if (result.adRevivedIds.length > 0) return '本场战斗已经救回过一名成员';
@@ -91,7 +91,7 @@ export function getReviveRefusal({ mercenaries }: Party, result: BattleResult, m
   return isAmong(result.casualties) && isAmong(mercenaries) ? null : '目标成员不存在';
 }
 
-/** One of the fallen lives after all; he keeps his gear, and the rest is settled with the result. */
+/** Turns one of the casualties into a survivor. He keeps his gear; the rest follows when the result is closed. */
 export function reviveAfterDefeat(party: Party, result: BattleResult, memberId: string): BattleResult {
   const casualty = result.casualties.find(({ id }) => id === memberId);
   const member = party.mercenaries.find(({ id }) => id === memberId);

@@ -25,7 +25,7 @@ describe('the gear of the fallen', () => {
     expect(drops(item, slot).length / 2000).toBeCloseTo(chance, 1);
   });
 
-  it('is often worse than it looked, when it is armour', () => {
+  it('often loses durability, when it is armour in good condition', () => {
     const armour = worn('a_leather', 1);
     const conditions = drops(armour, 'armor').map(({ durability }) => durability / armour.maxDurability);
     expect(conditions.filter((condition) => condition === 1).length / 2000).toBeCloseTo(0.5, 1);
@@ -35,12 +35,12 @@ describe('the gear of the fallen', () => {
     ).toBe(true);
   });
 
-  it('stays with those who got away', () => {
+  it('doesn’t drop from enemies who escaped', () => {
     expect(rollEquipmentDrops([foe({ hasEscaped: true, equipment: { armor: worn('a_leather', 1) } })], () => 0)).toEqual([]);
   });
 });
 
-describe('promised pieces', () => {
+describe('guaranteed pieces', () => {
   it('are the best that the fallen wore, and drop without a roll', () => {
     const patrol = [
       fallen({ mainHand: worn('w_axe_1', 1), armor: worn('a_leather', 0.3, { value: 9000 }) }),
@@ -59,7 +59,7 @@ describe('promised pieces', () => {
     expect(drop).not.toHaveProperty('guaranteedEquipmentLoot');
   });
 
-  it('include a champion’s prize, wherever it has gone, unless he fled', () => {
+  it('include the champion’s unique piece, from his bag too, unless he escaped', () => {
     const prize = worn('w_axe_1', 0);
     const champion = { isChampion: true, championEquipmentLoot: prize };
     const durabilities = (unit: object) =>
@@ -70,20 +70,20 @@ describe('promised pieces', () => {
   });
 });
 
-test('a boss camp gives up a treasure, never the band’s own banner', () => {
+test('a boss camp drops a unique piece, never the war banner', () => {
   const treasure = rollBossCampLoot(['w_unique_pojun']);
   expect(treasure).toMatchObject({ templateId: 'w_unique_pojun', affixSource: 'LEGENDARY_CAMP' });
   expect(treasure!.id).toMatch(/^loot-unique-w_unique_pojun-/);
   expect([rollBossCampLoot(['w_banner_warflag']), rollBossCampLoot([])]).toEqual([null, null]);
 });
 
-test('loot is chosen first come first served, and materials take no room', () => {
+test('loot is selected in its order, and materials take no room', () => {
   const material: ItemInstance = { ...gear('w_axe_1'), type: 'MATERIAL', stackCount: 3 };
   const loot = [gear('w_axe_1'), material, gear('h_hood'), gear('a_leather')];
   expect([...selectLootWithinCapacity(loot, [gear('a_leather')], 3)]).toEqual([0, 1, 2]);
 });
 
-test('a fallen friend is nobody’s spoils', () => {
+test('the gear of the player’s own dead is never marked as loot', () => {
   expect(
     markGuaranteedEquipmentLoot([fighter({ isDead: true, equipment: { armor: worn('a_leather', 1) } })], 3)[0]!.equipment.armor,
   ).not.toHaveProperty('guaranteedEquipmentLoot');

@@ -17,7 +17,7 @@ import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
 import { createLootId } from './lootIds';
 
-/** What the beaten leave of what they wore. */
+/** The gear that beaten enemies drop. */
 
 const equipmentDropSlots: readonly EquipmentSlot[] = ['mainHand', 'armor', 'helmet', 'offHand'];
 
@@ -55,7 +55,7 @@ function dropChanceFor(item: ItemInstance, rule: EquipmentDropRule): number {
   return low + (high - low) * condition;
 }
 
-/** Armour that looks good is often worse than it looks. */
+/** Armour in good condition often loses durability when it drops. */
 function compressArmorDurability(item: ItemInstance, rule: EquipmentDropRule, rng: RandomSource): ItemInstance {
   const { armorCompressTriggerRatio: trigger, armorCompressChance: chance, armorCompressFloorRatio } = rule;
   if (item.type !== 'ARMOR' || trigger <= 0 || chance <= 0 || durabilityRatio(item) <= trigger || rng() > chance) return item;
@@ -105,7 +105,7 @@ function rollDropsOf(enemy: CombatUnit, rng: RandomSource): ItemInstance[] {
   return drops;
 }
 
-/** What is promised is never handed over broken. */
+/** A guaranteed piece has at least 1 durability. */
 const patchedUp = (item: ItemInstance): ItemInstance => ({ ...item, durability: clamp(item.durability, 1, item.maxDurability) });
 
 function rollDrop(item: ItemInstance, rng: RandomSource): ItemInstance | null {
@@ -134,7 +134,7 @@ const campTreasures = [
   ...uniqueShieldTemplates,
 ].filter((item) => !isWarBanner(item));
 
-/** A boss camp gives up one of the treasures it is known for. */
+/** One of the unique pieces that the boss camp holds. */
 export function rollBossCampLoot(bossLootIds: readonly string[], rng: RandomSource = Math.random): ItemInstance | null {
   if (bossLootIds.length === 0) return null;
   const id = pickWithRng(bossLootIds, rng);
@@ -142,7 +142,7 @@ export function rollBossCampLoot(bossLootIds: readonly string[], rng: RandomSour
   return treasure ? instantiateUniqueDrop(treasure, createLootId(`loot-unique-${treasure.id}`, rng), rng) : null;
 }
 
-/** First come, first served; by position, because a band may win two of a kind. */
+/** Selects loot in its order while there is room. Returns positions, because two pieces may be equal. */
 export function selectLootWithinCapacity(
   loot: readonly ItemInstance[],
   inventory: readonly ItemInstance[],

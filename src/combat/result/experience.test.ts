@@ -21,13 +21,13 @@ test.each([
   expect(getEnemyXpValue(foe(own))).toBe(xp);
 });
 
-test('good gear makes a good lesson, up to a point', () => {
+test('an enemy’s gear adds experience, up to a limit', () => {
   const worthWith = (value: number) =>
     getEnemyXpValue(foe({ spawnTier: 1, equipment: { mainHand: gear('w_axe_1', { value }) } }));
   expect([worthWith(600), worthWith(99999)]).toEqual([45, 60]);
 });
 
-test('a quick battle teaches more', () => {
+test('a quick battle gives more experience', () => {
   expect([0, 1, 8, 20].map(quickBattleXpFactor)).toEqual([1, 1.28, 1, 1]);
 });
 
@@ -40,7 +40,7 @@ describe('the shares', () => {
     expect(sharesOf({ isDead: true, killedBy: 'somebody who fell' })).toEqual([11, 11, 11, 10, 10]);
   });
 
-  it('count who fled, not who still stands', () => {
+  it('count enemies who have fled or are fleeing, not those who still fight', () => {
     expect(sharesOf({ hasEscaped: true })[0]).toBe(11);
     expect(sharesOf({ morale: 'FLEEING' })[0]).toBe(11);
     expect(sharesOf({ morale: 'BREAKING' })[0]).toBe(0);
@@ -56,7 +56,7 @@ test('an origin’s factor is for the band, or for its protagonist alone', () =>
   ]).toEqual([1.5, 1, 1]);
 });
 
-test('only a living comrade of a higher level can be a teacher', () => {
+test('only a living ally of a higher level can be a teacher', () => {
   const pupil = fighter({ id: 'pupil', level: 2 });
   const teacher = fighter({ id: 'teacher', level: 3, perks: ['bg_study_teach'] });
   const factorWith = (own: object) => mentorXpFactor(pupil, [pupil, { ...teacher, ...own }]);

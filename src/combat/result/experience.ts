@@ -4,7 +4,7 @@ import { number, readTable, text } from '../../data/table/schema';
 import type { CombatUnit } from '../types';
 import { isRouted } from './fates';
 
-/** What a beaten enemy is worth, and who learns how much from it. */
+/** How much experience a beaten enemy is worth, and how it is shared. */
 
 const xpBaseByAiType: Readonly<Record<string, number>> = {
   BANDIT: 40,
@@ -32,7 +32,7 @@ const enemyXpMultipliers: ReadonlyMap<string, number> = new Map(
   ]),
 );
 
-/** The multipliers of these beasts count twice; only the first that fits. */
+/** The multiplier of these beasts counts twice; of several, that of the first in this list. */
 const prizedBeasts = ['BEAST_TIGER', 'BEAST_ALPHA_WOLF', 'BEAST_BOAR'];
 
 function kindFactor({ aiConfig = [], isBossUnit }: CombatUnit): number {
@@ -55,7 +55,7 @@ export function getEnemyXpValue(enemy: CombatUnit): number {
 export const quickBattleXpFactor = (rounds: number): number =>
   rounds <= 0 ? 1 : Math.min(quickBattle.maxFactor, 1 + Math.max(0, quickBattle.rounds - rounds) * quickBattle.bonusPerRound);
 
-/** Killed or driven off: both teach something. */
+/** Killed or driven off: both give experience. */
 const isBeaten = (enemy: CombatUnit): boolean => enemy.isDead === true || isRouted(enemy);
 
 /** By unit id. The killer takes a share of his own; the rest is split to the last point. */
@@ -89,16 +89,16 @@ export const battleXpPoolFactor = (multiplier: number | undefined, protagonistId
 export const protagonistXpFactor = (multiplier: number | undefined, protagonistId: string | undefined, unitId: string): number =>
   protagonistId && unitId === protagonistId ? (multiplier ?? 1) : 1;
 
-const canStand = ({ isDead, hp }: CombatUnit): boolean => !isDead && hp > 0;
+const isAlive = ({ isDead, hp }: CombatUnit): boolean => !isDead && hp > 0;
 
-/** A comrade of a higher level who likes to teach. */
+/** More experience while an ally of a higher level with `bg_study_teach` is alive. */
 export function mentorXpFactor(unit: CombatUnit, playerUnits: readonly CombatUnit[]): number {
-  if (!canStand(unit) || !playerUnits.some(({ id }) => id === unit.id)) return 1;
+  if (!isAlive(unit) || !playerUnits.some(({ id }) => id === unit.id)) return 1;
   const hasMentor = playerUnits.some(
     (other) =>
       other.id !== unit.id &&
       other.team === unit.team &&
-      canStand(other) &&
+      isAlive(other) &&
       other.level > unit.level &&
       other.perks.includes('bg_study_teach'),
   );

@@ -12,7 +12,7 @@ export interface Realm {
   readonly entities: readonly WorldEntity[];
 }
 
-/** One record from whoever asks for a battle to whoever builds it; nobody between them looks into it. */
+/** The options of a battle, passed on unchanged from where it is requested to where it is built. */
 export interface CombatStartOptions extends EncounterOptions {
   /** The enemy stays on the map, and no contract on him is fulfilled. */
   readonly keepWorldEntity?: boolean;
@@ -25,7 +25,7 @@ export interface CombatStartOptions extends EncounterOptions {
 /** What the end of a battle must know of its beginning. Never saved. */
 export interface BattleHandOver {
   readonly enemyName: string;
-  /** Whoever was fought on the map; nobody in a battle between two drawn-up lists. */
+  /** The enemy on the map; null when the battle was set up by hand. */
   readonly entity: WorldEntity | null;
   /** Empty when the enemy stays on the map. */
   readonly defeatedEntityId: string;
@@ -36,7 +36,7 @@ export interface BattleHandOver {
   readonly preserveParty: boolean;
   readonly automation?: CombatAutomation;
   readonly terrainDebug: boolean;
-  /** What attacking a nation's people has cost the band's good name. */
+  /** A line for the result screen: how the attack on a nation's caravan or patrol has changed relations. */
   readonly raidConsequence?: string;
 }
 

@@ -26,7 +26,7 @@ describe('materials', () => {
     expect(rollMaterialDropByAiType('GHOST', () => 0)).toBeNull();
   });
 
-  it('of a boss are his own, or the common treasures', () => {
+  it('of a boss are his own, or those that bosses share', () => {
     const from = (...ids: string[]) => rollEnemyMaterialDrops(ids, () => 0).map((item) => [item.templateId, item.stackCount]);
     expect(from('BOSS_QIONGQI', 'MORALE_IMMUNE')).toEqual([['qiongqi_wing_bone', 1]]);
     expect(from('BOSS_JINGKE').map(([id]) => id)).toEqual([
@@ -40,7 +40,7 @@ describe('materials', () => {
 });
 
 describe('gem materials', () => {
-  it('follow from what the enemy was', () => {
+  it('depend on the kind of enemy', () => {
     expect([
       gemMaterialPoolFor(foe({ aiType: 'BEAST', aiConfig: ['BEAST_WOLF'] })),
       gemMaterialPoolFor(foe({ aiType: 'BEAST' })),
@@ -48,7 +48,7 @@ describe('gem materials', () => {
     ]).toEqual(['GEM_POOL_WOLF', 'GEM_POOL_BEAST', 'GEM_POOL_BANDIT']);
   });
 
-  it('are sure with a boss, rare with others, and never come from who got away', () => {
+  it('always drop from a boss, seldom from others, and never from enemies who escaped', () => {
     const boss = { isDead: true, isBossUnit: true };
     const rewards = (...fallen: object[]) =>
       rollGemMaterialRewards(
@@ -59,7 +59,7 @@ describe('gem materials', () => {
     expect(rewards({ ...boss, hasEscaped: true }, { hasEscaped: true })).toEqual({});
   });
 
-  it('are counted in the band’s store; unknown ones are not', () => {
+  it('are added to the party’s counters, except unknown ones', () => {
     const party = makeParty({ gemMaterialCounts: { gem_mat_amber: 2 } });
     expect(addGemMaterials(party, { gem_mat_amber: 3, mud: 9 }).gemMaterialCounts).toEqual({ gem_mat_amber: 5 });
     expect(addGemMaterials(party, {})).toBe(party);

@@ -8,7 +8,7 @@ import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
 import { createLootId } from './lootIds';
 
-/** What the beaten leave besides gear: stuff for the smith, and stones for the gem cutter. */
+/** Materials that beaten enemies drop: those for crafting, and those for gems. */
 
 function createMaterialLoot(materialId: string, count: number, rng: RandomSource = Math.random): ItemInstance | null {
   const material = materialItemsById.get(materialId);
@@ -30,7 +30,7 @@ interface CountRange {
 const dropOf = ({ materialId, countMin, countMax }: CountRange, rng: RandomSource): ItemInstance | null =>
   createMaterialLoot(materialId, randomIntWithRng(countMin, countMax, rng), rng);
 
-/** One chance for the whole kind, then one of its materials by weight. */
+/** One chance for the enemy's whole kind, then one of its materials by weight. */
 export function rollMaterialDropByAiType(aiType = 'BANDIT', rng: RandomSource = Math.random): ItemInstance | null {
   const materials = materialDropsByAiType.get(aiType) ?? [];
   const [first] = materials;
@@ -39,7 +39,7 @@ export function rollMaterialDropByAiType(aiType = 'BANDIT', rng: RandomSource = 
   return picked && dropOf(picked, rng);
 }
 
-/** Some bosses leave something of their own, the others the common treasures. */
+/** Some bosses have drops of their own. All others share the rows without an `aiConfig`. */
 export function rollEnemyMaterialDrops(bossConfigIds: Iterable<string>, rng: RandomSource = Math.random): ItemInstance[] {
   const ids = new Set(bossConfigIds);
   const own = bossMaterialDrops.filter(({ aiConfig }) => aiConfig && ids.has(aiConfig));
@@ -64,7 +64,7 @@ function pickGemMaterialFromPool(poolId: string, rng: RandomSource): string | nu
 
 export type GemMaterialCounts = Readonly<Record<string, number>>;
 
-/** Bosses always leave some, others seldom, and whoever got away nothing. */
+/** Bosses always drop some, others seldom. Enemies who escaped drop none. */
 export function rollGemMaterialRewards(enemies: readonly CombatUnit[], rng: RandomSource = Math.random): GemMaterialCounts {
   const counts: Record<string, number> = {};
   for (const enemy of enemies.filter(hasFallen)) {
@@ -82,7 +82,7 @@ export function rollGemMaterialRewards(enemies: readonly CombatUnit[], rng: Rand
 
 const wholeCount = (count: number | undefined): number => Math.max(0, Math.floor(count || 0));
 
-/** Gem materials are counted, not carried. */
+/** Gem materials are counters of the party, not items. */
 export function addGemMaterials(party: Party, counts: GemMaterialCounts): Party {
   const known = Object.entries(counts).filter(([id]) => gemMaterialsById.has(id));
   if (known.length === 0) return party;

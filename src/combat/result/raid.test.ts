@@ -38,7 +38,7 @@ describe('who can be raided', () => {
 });
 
 describe('the spoils of a raid', () => {
-  it('lay in the wagons before the attack', () => {
+  it('follow from the caravan, not from chance', () => {
     const caravan = onTheRoad({ worldRaidProfileId: 'VALUABLES' });
     const cargo = rollRaidCargo(caravan, true, false, 150)!;
     expect(rollRaidCargo(caravan, true, false, 199)).toEqual(cargo);

@@ -9,7 +9,7 @@ import { enemyTierSchedule, getEncounterTier } from '../setup/enemyTiers';
 import type { CombatUnit } from '../types';
 import { markGuaranteedEquipmentLoot } from './equipmentDrops';
 
-/** What a nation's caravan or patrol had with it. */
+/** The loot of a nation's caravan or patrol. */
 
 const worldRaidRewards = readTable('world_raid_rewards', {
   profileId: text(),
@@ -32,7 +32,7 @@ export type RaidRewardRow = (typeof worldRaidRewards)[number];
 
 const tradeGoods = new Map(tradeGoodTemplates.map((good) => [good.id, good]));
 
-/** At the start, not when a battle has been won and is about to be paid out. */
+/** Checks the tables when the game starts, so that a missing row can't spoil the rewards of a battle. */
 for (const profile of worldRaidProfiles) {
   for (const { tier } of enemyTierSchedule) rewardRowOf(profile, tier);
   for (const id of profile.tradeGoodIds) tradeGoodOf(id);
@@ -60,7 +60,7 @@ export function findRaidRewardRow(entity: Raided, day: number): RaidRewardRow | 
 export const markGuaranteedRaidLoot = (entity: Raided, day: number, enemies: readonly CombatUnit[]): readonly CombatUnit[] =>
   markGuaranteedEquipmentLoot(enemies, findRaidRewardRow(entity, day)?.guaranteedEquipmentCount ?? 0);
 
-/** The cargo lies in the wagons before anybody attacks: the same party carries the same, however often it is fought. */
+/** Drawn from the entity's id, so that a battle fought again after loading brings the same cargo. */
 export function rollRaidCargo(entity: Raided, victory: boolean, isRetreat: boolean, day: number): BattleRewardBundle | null {
   const profile = getWorldRaidProfile(entity);
   if (!entity || !profile || !victory || isRetreat) return null;

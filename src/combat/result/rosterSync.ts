@@ -5,11 +5,11 @@ import type { Mercenary } from '../../people/types';
 import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
 
-/** What a battle did to those who lived through it, written back onto the band. */
+/** Writes what a battle did to its survivors back to the members of the band. */
 
 type Worn = ReadonlyMap<string, ItemInstance>;
 
-/** By id, and by kind for pieces that changed hands in the heat of it; a net is only ever itself. */
+/** By id, and by template for pieces whose id has changed. Nets only by id, because one that was thrown is gone. */
 function indexMemberEquipment(unit: CombatUnit): Worn {
   const worn = new Map<string, ItemInstance>();
   for (const item of itemsOfMember(unit)) {
@@ -39,7 +39,7 @@ function syncMercenaryFromCombat(member: Mercenary, unit: CombatUnit): Mercenary
     fatigue: 0,
     temporaryInjuries: unit.temporaryInjuries ?? [],
     preparedMeal: unit.preparedMeal,
-    // whoever fought has earned the next cheap repair
+    // The perk makes one repair cheaper after each battle.
     backgroundCraftReady: unit.perks.includes('bg_craft_save') || member.backgroundCraftReady,
     equipment: Object.fromEntries(equipment) as Equipment,
     bag: member.bag.map((item) => syncItemFromCombat(item, worn)),

@@ -17,8 +17,8 @@ export interface SettledBattle {
 }
 
 /**
- * The moment a battle is over: what it comes to, and what needs no choice of the player's. Loot, experience and the dead wait for
- * `completeBattle`. What it means for the rest of the world, the world settles by itself from the same hand-over and result.
+ * Runs when a battle is over: builds its result, and applies what needs no choice of the player. Loot, experience and the dead
+ * wait for `completeBattle`. The consequences for the world are settled elsewhere, from the same hand-over and result.
  */
 export function settleBattle(
   { party, camps }: Pick<Realm, 'party' | 'camps'>,
@@ -72,7 +72,7 @@ const storeOf: Readonly<Record<string, keyof ResourceRewards>> = {
   FOOD: 'food',
 };
 
-/** Stores that the enemy had, or now and then something useful in a dead man's bag. */
+/** The supplies that came with the cargo or the camp. Other victories sometimes bring one consumable. */
 function collectSupplies(bundle: BattleRewardBundle | null, victory: boolean, rng: RandomSource): ResourceRewards {
   if (bundle) return bundle.resourceRewards;
   if (!victory || rng() >= spareSuppliesChance) return {};

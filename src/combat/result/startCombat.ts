@@ -10,7 +10,7 @@ import type { CombatStartOptions, Realm, StartedCombat } from './handOver';
 export const getCombatRefusal = ({ mercenaries, day }: Party): string | null =>
   getDeployableMembers(mercenaries, day).length > 0 ? null : '当前没有可出战成员，请先调整阵型或等待休战结束';
 
-/** The one way into a battle. `band` fights in place of the party where somebody else is drawn up. */
+/** Every battle starts here. `band` fights in place of the party in battles set up by hand. */
 export function startCombat(
   realm: Realm,
   entity: WorldEntity,
@@ -30,10 +30,10 @@ export function startCombat(
 
   const isTrial = options.preserveParty === true;
   const staysOnMap = options.keepWorldEntity === true || staysAfterBattle(entity);
-  // a camp's guard is never out on the roads
+  // Only parties that roam count in `currentAlive` of their camp, not its guard.
   const isOut = ({ id }: Camp): boolean => !staysOnMap && !entity.isCampGuard && id === entity.campId;
   return {
-    // the mood that the band brings along counts for one battle
+    // The party's morale modifier counts for one battle.
     party: isTrial || party.moraleModifier === 0 ? party : { ...party, moraleModifier: 0 },
     camps: camps.some(isOut) ? camps.map((camp) => (isOut(camp) ? loseOne(camp) : camp)) : camps,
     entities: staysOnMap ? entities : entities.filter(({ id }) => id !== entity.id),
@@ -53,13 +53,13 @@ export function startCombat(
   };
 }
 
-/** A nation's people and the armies at a stronghold's gates go on their own way once the fight is over. */
+/** Caravans and patrols of nations, and armies that attack a stronghold, stay on the map after the battle. */
 const staysAfterBattle = (entity: WorldEntity): boolean =>
   getWorldRaidProfile(entity) !== null || entity.strongholdAction === 'RAID_ASSAULT';
 
 const loseOne = (camp: Camp): Camp => ({ ...camp, currentAlive: Math.max(0, (camp.currentAlive ?? 0) - 1) });
 
-/** Whoever attacks a camp sees at the latest then who leads it. */
+/** Whether a camp has a champion is decided at the latest when it is attacked. */
 function revealChampion({ camps, tiles }: Realm, { day, difficulty }: Party, entity: WorldEntity): readonly Camp[] {
   const camp = entity.isCampGuard && camps.find(({ id }) => id === entity.campId);
   if (!camp) return camps;
@@ -70,7 +70,7 @@ function revealChampion({ camps, tiles }: Realm, { day, difficulty }: Party, ent
 const siegeAgainst = (quest: Quest | null, { id }: WorldEntity): Quest | undefined =>
   quest?.type === 'SIEGE' && quest.targetEntityId === id ? quest : undefined;
 
-/** A besieged city names its own defenders. */
+/** In a siege, its order names the enemies and the place. */
 const siegeOptions = ({ cities }: Realm, siegeQuest: SiegeOrder, given: EncounterOptions): EncounterOptions => ({
   siegeQuest,
   customEnemyType: siegeQuest.siegeEnemyType ?? given.customEnemyType,
@@ -80,7 +80,7 @@ const siegeOptions = ({ cities }: Realm, siegeQuest: SiegeOrder, given: Encounte
   combatLocation: cities.find(({ id }) => id === siegeQuest.targetCityId),
 });
 
-/** How hard a contract makes its own fights; other enemies on the way are as they are. */
+/** The difficulty of the active contract, if the enemy belongs to it. */
 function questDifficultyForEntity(quest: Quest | null, entity: WorldEntity): number | undefined {
   if (!quest || quest.isCompleted || (quest.questGroup ?? 'STANDARD') !== 'STANDARD' || entity.isBossEntity) return undefined;
   const isNamed = quest.targetEntityId ? quest.targetEntityId === entity.id : false;

@@ -50,7 +50,7 @@ export interface BattleSurvivor extends BattleCasualty {
   readonly maxHp: number;
   readonly xpGained: number;
   readonly newTemporaryInjuries?: readonly NewInjury[];
-  /** Fell, and lives with a scar. */
+  /** Fell, but lives with a permanent injury. */
   readonly cheatedDeath?: boolean;
   readonly injuryTraitId?: string;
   readonly injuryTraitName?: string;
