@@ -146,6 +146,8 @@ const damages: Readonly<Record<string, unknown>> = {
   list: [],
   huge: 1e308,
   negative: -77,
+  fraction: 2.5,
+  blank: ' ',
 };
 
 /** The band comes to a city, and stays a day and a night. */

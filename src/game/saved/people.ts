@@ -111,7 +111,7 @@ const reforge = record<PendingReforge>({
   preserveSockets: or(flag, false),
   preservedAffixIds: or(texts, []),
   candidateAffixes: needed(list(affix)),
-  candidateSocketCount: needed(number(0, 9)),
+  candidateSocketCount: needed(whole(0, 9)),
 });
 
 const damage: Reader<readonly [number, number]> = (stored) => {
@@ -137,7 +137,7 @@ const itemFields = record<Partial<ItemInstance>>({
   armorDmg: skill,
   shieldDamage: skill,
   fatigueCost: skill,
-  range: number(0, 99),
+  range: whole(0, 99),
   hitChanceMod: skill,
   twoHanded: flag,
   weaponClass,
@@ -145,7 +145,7 @@ const itemFields = record<Partial<ItemInstance>>({
   attackApCost: number(0, 99),
   attackFatCost: skill,
   adjacentHitPenalty: skill,
-  preferredRange: number(0, 99),
+  preferredRange: whole(0, 99),
   weaponKind: text,
   masteryClasses: list(weaponClass),
   grantedAbilities: texts,
@@ -234,7 +234,7 @@ const figures = (read: (stored: unknown) => number): Reader<Readonly<Record<Roll
     meleeDefense: read,
     rangedDefense: read,
   });
-const stars = figures(or(number(0, 9), 0));
+const stars = figures(or(whole(0, 9), 0));
 const gain = whole(0, 999);
 /** One that is damaged is drawn again. */
 const pendingRoll: Reader<LevelUpRoll> = figures(needed(gain));
@@ -295,7 +295,7 @@ const fields: Fields<Mercenary> = {
   traitStatsVersion: count,
   perks: or(texts, []),
   paidPerkIds: texts,
-  perkPoints: or(count, 0),
+  perkPoints: or(whole(0, 1e9), 0),
   backgroundPerkVersion: count,
   backgroundFreeRespecAvailable: flag,
   freeBackgroundPerkId: text,
@@ -322,7 +322,7 @@ const fields: Fields<Mercenary> = {
   bag: or(places(item), [null, null, null, null]),
   salary: or(count, 10),
   hireCost: or(count, 300),
-  formationIndex: or(number(0, 99), null),
+  formationIndex: or(whole(0, 99), null),
   trainingCooldownUntilDay: day,
   unavailableUntilDay: day,
   unavailableReason: text,

@@ -105,7 +105,7 @@ export const tile = record<WorldTile>({
   x: needed(place),
   y: needed(place),
   type: or(text, 'PLAINS'),
-  height: or(number(0, 9), 0),
+  height: or(whole(0, 9), 0),
   explored: or(flag, false),
   environment,
   roadConnections: list(direction),
@@ -123,7 +123,7 @@ export const quest = record<Quest>({
   type: needed(oneOf<Quest['type']>({ HUNT: 0, PATROL: 0, DELIVERY: 0, SIEGE: 0, ESCORT: 0 })),
   title: or(naming, '委托'),
   description: or(naming, ''),
-  difficulty: or(number(1, 3), 1),
+  difficulty: or(whole(1, 3), 1),
   rewardGold: or(count, 0),
   rewardReputation: amount,
   rewardItem: nullable(item),
@@ -158,7 +158,7 @@ export const quest = record<Quest>({
   failureQinProgressDelta: amount,
   failureDaysPenalty: amount,
   failureStrongholdIntegrityLoss: amount,
-  siegeTier: number(0, 99),
+  siegeTier: whole(0, 99),
   siegeEnemyType: text,
   siegeAllyType: text,
   siegeCommanderName: text,
@@ -170,8 +170,8 @@ export const quest = record<Quest>({
   patrolTargetY: place,
   patrolTargetName: naming,
   patrolRadius: number(0, 999),
-  patrolKillsRequired: number(1, 999),
-  patrolKillsDone: number(0, 999),
+  patrolKillsRequired: whole(1, 999),
+  patrolKillsDone: whole(0, 999),
 });
 
 // Cities
@@ -252,10 +252,10 @@ const entityFields = record<WorldEntity>({
   fleeThreshold: amount,
   wanderCooldown: number(0, 1e5),
   patrolPoints: list(point),
-  patrolIndex: number(0, 1e5),
+  patrolIndex: whole(0, 1e5),
   // one with a gap is looked for anew
   escortRoute: every(point),
-  escortRouteIndex: number(0, 1e5),
+  escortRouteIndex: whole(0, 1e5),
   targetEntityId: text,
   chaseOrigin: point,
   lastSeenPlayerPos: point,
@@ -277,7 +277,7 @@ const entityFields = record<WorldEntity>({
   strongholdRaidSourceCampId: text,
   strongholdCaravanPhase: oneOf({ OUTBOUND: 0, RETURNING: 0 }),
   strongholdRewardGold: count,
-  strongholdRoadLevel: number(0, 99),
+  strongholdRoadLevel: whole(0, 99),
   worldRaidProfileId: text,
   campaignEventId: text,
   campaignUntilDay: day,
@@ -298,7 +298,7 @@ export const entity: Reader<WorldEntity> = (stored) => {
 
 const guard = record<EnemyCompositionUnit>({
   enemyType: needed(text),
-  tier: needed(number(0, 99)),
+  tier: needed(whole(0, 99)),
   variantId: needed(text),
   variantWeight: needed(count),
   name: needed(text),
