@@ -20,10 +20,9 @@ export type AiAction =
   | { readonly type: 'SKILL'; readonly targetUnitId?: string; readonly ability: Ability }
   | { readonly type: 'LEAP_ATTACK'; readonly targetUnitId: string; readonly targetPos: Hex; readonly ability: Ability };
 
-/** What everybody can do when there is nothing else to do. */
 export const wait: AiAction = { type: 'WAIT' };
 
-/** What an action is known by once it has been refused. What a key leaves out, it refuses in every form. */
+/** Identifies actions that were refused. A field that is left out stands for every value. */
 export interface AiActionKey {
   readonly type: AiAction['type'];
   readonly targetUnitId?: string;
@@ -53,12 +52,12 @@ export function isActionBlocked(action: AiAction, blockedActions: readonly AiAct
 }
 
 export interface AiOptions {
-  /** What the battle has refused since the unit's last deed. */
+  /** What the battle has refused since the unit's last action. */
   readonly blockedActions?: readonly AiActionKey[];
   readonly rng?: BattleRandom;
 }
 
-/** One question, "what now?", and everything that the answer is looked up in. Made once for each question. */
+/** Everything that a single decision is based on. Built anew for each decision. */
 export interface AiContext {
   readonly unit: CombatUnit;
   readonly state: CombatState;

@@ -24,9 +24,9 @@ describe('first things first', () => {
   const soldier = foe({ id: 'soldier', aiType: 'ARMY', equipment: sword });
 
   it.each<[string, Partial<CombatUnit>, readonly CombatUnit[], string]>([
-    ['netted, it struggles', { nettedTurns: 1 }, [near], 'SKILL BG_ESCAPE_NET'],
-    ['netted and without breath, it waits', { nettedTurns: 1, fatigue: 100 }, [near], 'WAIT'],
-    ['in flight, it runs past friends in need', { morale: 'FLEEING', combatPos: at(13, 0) }, [near], 'FLEE 15,0'],
+    ['netted, it tries to escape', { nettedTurns: 1 }, [near], 'SKILL BG_ESCAPE_NET'],
+    ['netted and at full fatigue, it waits', { nettedTurns: 1, fatigue: 100 }, [near], 'WAIT'],
+    ['fleeing, it goes to the edge', { morale: 'FLEEING', combatPos: at(13, 0) }, [near], 'FLEE 15,0'],
     [
       'a netted comrade beside it is cut free',
       {},
@@ -35,7 +35,7 @@ describe('first things first', () => {
     ],
     ['a netted comrade far off is not', {}, [near, foe({ id: 'friend', combatPos: at(0, 5), nettedTurns: 1 })], 'ATTACK near'],
     [
-      'an insult is answered',
+      'taunted, it attacks the one who did it',
       { tauntedById: 'rude' },
       [near, fighter({ id: 'rude', combatPos: at(0, -1), equipment: { offHand: gear('s_buckler') } })],
       'ATTACK rude',
@@ -44,7 +44,7 @@ describe('first things first', () => {
     expect(sum(decide({ ...soldier, ...given }, others))).toBe(expected);
   });
 
-  it('a netted unit that may not struggle strikes from where it is', () => {
+  it('a netted unit whose escape was refused attacks from where it is', () => {
     const blockedActions = [{ type: 'SKILL', abilityId: 'BG_ESCAPE_NET' }] as const;
     expect(sum(decide({ ...soldier, nettedTurns: 1 }, [near], {}, { blockedActions }))).toBe('ATTACK near');
   });
@@ -55,7 +55,7 @@ describe('first things first', () => {
     expect(sum(decide(hunter, [near, archer]))).toBe('SKILL BG_THROW_NET archer');
   });
 
-  it('the reserve holds behind the gate until it falls', () => {
+  it('the reserve waits behind the gate until it is destroyed', () => {
     const siege = { layoutId: 'SIEGE_BORDER', gateUnitId: 'gate' } as SiegeScenario;
     const gate = (hp: number) =>
       foe({ id: 'gate', combatPos: at(-8, 0), isCombatStructure: true, combatRole: 'SIEGE_GATE', hp, isDead: hp === 0 });
@@ -79,14 +79,14 @@ describe('archers', () => {
     expect(move.type === 'MOVE' && hexDistance(move.targetPos, target.combatPos)).toBeGreaterThanOrEqual(4);
   });
 
-  it('stay behind their own men, but keep up with them', () => {
+  it('stay behind their allies, but keep up with them', () => {
     const shield = foe({ id: 'shield', combatPos: at(3, 0), equipment: sword });
     const left = decide({ ...archer, combatPos: at(9, 0) }, [shield, fighter({ id: 'target', combatPos: at(-8, 0) })]);
     expect(left.type === 'MOVE' && left.targetPos.q).toBeGreaterThanOrEqual(3);
     expect(left.type === 'MOVE' && left.targetPos.q).toBeLessThan(9);
   });
 
-  it('step away from whoever comes near, draw a blade when held, and the bow again when free', () => {
+  it('step away from enemies nearby, take a sword in a zone of control, and the bow again outside', () => {
     const bag = [gear('w_sword_1'), null, null, null];
     const assailant = fighter({ id: 'assailant', combatPos: at(3, 0), equipment: sword });
     expect(sum(decide({ ...archer, bag }, [assailant]))).toBe('SKILL SWAP_WEAPONS_0');
@@ -103,7 +103,7 @@ describe('archers', () => {
     expect(away.type === 'MOVE' && hexDistance(away.targetPos, at(3, 0))).toBeGreaterThan(2);
   });
 
-  it('without a shot, go to no place that they would run from', () => {
+  it('when they can’t shoot, go to no hex from which they would step back', () => {
     const friend = foe({ id: 'friend', combatPos: at(3, 0), equipment: sword });
     const follower = { ...archer, combatPos: at(7, 0), currentAP: 3 };
     const behind = (enemy: CombatUnit) => sum(decide(follower, [friend, enemy]));
@@ -120,7 +120,7 @@ describe('archers', () => {
 });
 
 describe('those who fight hand to hand', () => {
-  it('a wounded man hangs back while a sound friend fights on, and comes when he is the last', () => {
+  it('hang back when wounded while an unhurt ally fights on, but not as the last', () => {
     const band = [-1, 0, 1].map((r) => fighter({ id: `guard ${r}`, combatPos: at(-2, r), equipment: sword }));
     const wounded = foe({ id: 'wounded', aiType: 'BANDIT', hp: 30, maxHp: 100, equipment: sword });
     const friend = foe({ id: 'friend', combatPos: at(9, 0), equipment: sword });
@@ -131,7 +131,7 @@ describe('those who fight hand to hand', () => {
     expect([comes([...band, friend]), comes(band)]).toEqual([false, true]);
   });
 
-  it('close in, and then stay with whom they have reached', () => {
+  it('close in, and then stay with the enemy they have reached', () => {
     const bandit = foe({ id: 'bandit', aiType: 'BANDIT', combatPos: at(3, 0), equipment: sword });
     const target = fighter({ id: 'target', equipment: sword });
     const move = decide(bandit, [target]);
@@ -170,7 +170,7 @@ describe('those who fight hand to hand', () => {
   });
 });
 
-it('the same battle and the same luck give the same decision; whatever was refused is not proposed again', () => {
+it('the same battle and random numbers give the same decision; what was refused is not proposed again', () => {
   const units = [
     foe({ id: 'me', aiType: 'ARMY', equipment: sword, combatPos: at(1, 0) }),
     fighter({ id: 'only', equipment: sword }),

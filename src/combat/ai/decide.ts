@@ -81,7 +81,7 @@ function throwNet(context: AiContext): AiAction | null {
 
 // Taunts
 
-/** Strikes back at whoever insulted it, if it can from here; else the insult still weighs in whom it goes for. */
+/** Attacks the taunter if it can from here. If not, the taunt still counts in the choice of a target. */
 function answerTaunt(context: AiContext): AiAction | null {
   const { unit, enemies, attackAbilities } = context;
   const taunter = unit.tauntedById === undefined ? undefined : enemies.find(({ id }) => id === unit.tauntedById);

@@ -13,8 +13,8 @@ import { getSiegeGateBlockState, isPassableTerrainHex, isSiegeGateShut } from '.
 import type { CombatState, CombatUnit, Hex, Team, TerrainGrid } from '../types';
 
 /**
- * The field as somebody sees it who looks for a way. A decision asks of thousands of hexes, told by their codes: what the land
- * allows is worked out once for a battle, and who stands where once for each state.
+ * Where units can go, for searches. One decision asks about thousands of hexes, so they are named by their codes; the terrain is
+ * worked out once for a battle, and the units on it once for each state.
  */
 
 const closed = 1;
@@ -27,7 +27,7 @@ const occupied = occupiedBy.PLAYER | occupiedBy.ENEMY;
 interface Land {
   /** What keeps everybody from a hex, as the bits above. */
   readonly marks: Uint8Array;
-  /** Where one could step to from a hex if nobody stood there, filled in as searches come by. */
+  /** The hexes that can be reached by a step from each hex, if no unit stands there. Filled in when first needed. */
   readonly steps: (readonly number[] | undefined)[];
 }
 
@@ -89,7 +89,7 @@ export const blocksAiMovement = (hex: Hex, unit: Pick<CombatUnit, 'team'>, state
 export const isHexUnavailable = (hex: Hex, state: CombatState): boolean =>
   (groundOf(state).marks[hexCodeOf(hex)]! & (closed | noHalt | occupied)) !== 0;
 
-/** How a unit gets about. Plain loops over numbers: searches run through here by the thousand. */
+/** The steps that are open to a unit. Searches call these functions thousands of times, so they work with plain numbers. */
 export interface Ways {
   /** Where the land leads on from a hex, in the order of the directions, whoever stands there. */
   readonly stepsFrom: (code: number) => readonly number[];

@@ -15,7 +15,7 @@ const reach = (unit: CombatUnit, others: readonly CombatUnit[] = [], given: Part
 const costTo = (hexes: ReturnType<typeof reach>, { q, r }: Hex) => hexes.find(({ pos }) => pos.q === q && pos.r === r)?.cost;
 
 describe('where a unit can go', () => {
-  it('is as far as its action points and its breath carry it, never where it stands', () => {
+  it('is limited by action points and fatigue, and leaves out its own hex', () => {
     const hexes = reach(foe({ currentAP: 4 }));
     expect(hexes).toHaveLength(18);
     expect(hexes.slice(0, 6).map(({ pos }) => pos)).toEqual([at(1, 0), at(1, -1), at(0, -1), at(-1, 0), at(-1, 1), at(0, 1)]);

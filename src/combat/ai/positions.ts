@@ -33,12 +33,12 @@ export function getPreferredRange(unit: CombatUnit): number {
 
 // Behind the line
 
-/** Those whom archers hide behind. */
+/** The allies behind whom archers stay. */
 export const getMeleeScreenAllies = remembered(({ allies }: AiContext): readonly CombatUnit[] =>
   allies.filter((ally) => getPreferredRange(ally) === 1),
 );
 
-/** Enemies come from the east: their front is the westernmost man, the player's the easternmost. */
+/** Enemies come from the east: their front is at their westernmost unit, the player's at his easternmost. */
 export const getFrontLineQ = (team: Team, allies: readonly CombatUnit[]): number =>
   allies.reduce(
     (front, { combatPos }) => (team === 'ENEMY' ? Math.min(front, combatPos.q) : Math.max(front, combatPos.q)),
@@ -75,7 +75,7 @@ function rangeScore(distance: number, preferredRange: number): number {
     : 100 - (preferredRange - distance) * combatConstants.aiPositionCloseRangePenaltyPerHex;
 }
 
-/** What it costs the nerves to stand where an enemy holds the ground. */
+/** The penalty for a hex in an enemy's zone of control. */
 function zocRisk(hex: Hex, distance: number, preferredRange: number, context: AiContext): number {
   const { unit, state, riskProfile: profile, hpPercent, moraleIndex, allies } = context;
   if (!isInEnemyZoc(hex, unit, state)) return 0;
@@ -94,13 +94,13 @@ function engagement(distance: number, bonus: number): number {
   return distance === 2 ? Math.floor(bonus * 0.5) : 0;
 }
 
-/** With one's back to the edge there is nowhere to fall back to. */
+/** Ranged units avoid the edge of the field, where they can't fall back. */
 function edgePenalty(hex: Hex, preferredRange: number, { state }: AiContext): number {
   if (preferredRange <= 1) return 0;
   return Math.max(0, 3 - distanceToBattlefieldEdge(hex, state)) * 5;
 }
 
-/** What speaks for a hex and against it, whatever the side's tactic makes of it. */
+/** The score of a hex before the side's tactic changes it. */
 function scoreGround(hex: Hex, targetHex: Hex, preferredRange: number, context: AiContext): number {
   const distance = hexDistance(hex, targetHex);
   const score = rangeScore(distance, preferredRange) - zocRisk(hex, distance, preferredRange, context);
@@ -150,7 +150,7 @@ function canProgressTowardTarget(hex: Hex, targetHex: Hex, { unit, state }: AiCo
   return false;
 }
 
-/** Every hex on the straight way is shut: one has to go round. */
+/** All neighbouring hexes nearer to the target are blocked, so that the unit has to go round. */
 function isBlockedFromCloserHexes(targetHex: Hex, { unit, state }: AiContext): boolean {
   const { combatPos } = unit;
   const distance = hexDistance(combatPos, targetHex);
@@ -173,11 +173,11 @@ interface Candidate extends ReachableHex {
   readonly score: number;
 }
 
-/** Wounded or shaken so badly that it thinks of itself first. */
+/** So badly wounded, or with such low morale, that it avoids danger. */
 const isInEmergency = ({ hpPercent, moraleIndex, riskProfile }: AiContext): boolean =>
   hpPercent < riskProfile.emergencyHpThreshold || moraleIndex >= riskProfile.emergencyMoraleIndex;
 
-/** Hanging back helps only while somebody sound fights on; else two wounded sides would look at each other for ever. */
+/** Hanging back makes sense only while an unhurt ally fights on. Else two wounded sides would never attack each other. */
 const isLastHope = ({ allies, moraleIndex, riskProfile }: AiContext): boolean =>
   moraleIndex < riskProfile.emergencyMoraleIndex &&
   allies.every(({ hp, maxHp, isCombatStructure }) => isCombatStructure || hp < maxHp / 2);
@@ -219,7 +219,7 @@ function findDetour(candidates: readonly Candidate[], targetHex: Hex, context: A
   return best?.pos ?? null;
 }
 
-/** No hex looks better that is farther on foot: back up the hill, as the crow flies, it is always nearer. */
+/** Leaves out hexes from which the way to the target is longer, even if they are nearer to it in a straight line. */
 function leadingOn(candidates: readonly Candidate[], targetHex: Hex, context: AiContext): readonly Candidate[] {
   if (!context.state.terrainGrid || context.inZoC) return candidates;
   const stepsFrom = approachFields(context)(targetHex);
@@ -227,7 +227,7 @@ function leadingOn(candidates: readonly Candidate[], targetHex: Hex, context: Ai
   return candidates.filter(({ pos }) => stepsFrom(pos) <= steps);
 }
 
-/** Only a clear gain is worth getting up for. */
+/** The unit moves only if that gains more than 1 point. */
 function findBetterPlace(candidates: readonly Candidate[], staying: number): Hex | null {
   let best: Candidate | null = null;
   for (const candidate of candidates) if (candidate.score > (best?.score ?? staying) + 1) best = candidate;
@@ -235,27 +235,27 @@ function findBetterPlace(candidates: readonly Candidate[], staying: number): Hex
 }
 
 /**
- * Whether the unit's kind puts up with a place nearer to the target. Only the ground and the danger are weighed: a man who also
- * counted the comrades at his sides would stand in the ranks for ever, and so would each of them.
+ * Whether the unit accepts the risk of a place nearer to the target. The tactic's bonus for allies beside it doesn't count here:
+ * else the units of a formation would hold each other back for ever.
  */
-function daringOf(targetHex: Hex, context: AiContext): (place: Candidate) => boolean {
+function riskLimitOf(targetHex: Hex, context: AiContext): (place: Candidate) => boolean {
   if (isLastHope(context)) return () => true;
   if (isInEmergency(context)) return () => false;
   const least = scoreGround(context.unit.combatPos, targetHex, 1, context) - context.riskProfile.fallbackAdvanceTolerance;
   return ({ pos, cost }) => scoreGround(pos, targetHex, 1, context) - cost >= least;
 }
 
-/** Nearer to the target although no place there looks good: as near as the unit's kind dares, and there in the best company. */
+/** Nearer to the target although no place there is good: as near as the risk allows, and of equally near places the best one. */
 function findAdvance(candidates: readonly Candidate[], targetHex: Hex, context: AiContext): Hex | null {
   const distance = hexDistance(context.unit.combatPos, targetHex);
-  const dares = daringOf(targetHex, context);
+  const isAcceptable = riskLimitOf(targetHex, context);
   let best: (Candidate & { distance: number; leadsOn: boolean }) | null = null;
   for (const candidate of candidates) {
     const left = hexDistance(candidate.pos, targetHex);
     if (left > (best?.distance ?? distance)) continue;
     const leadsOn = left < distance || canProgressTowardTarget(candidate.pos, targetHex, context);
     const isBetter = !best || left < best.distance || (leadsOn === best.leadsOn ? candidate.score > best.score : leadsOn);
-    if (isBetter && dares(candidate)) best = { ...candidate, distance: left, leadsOn };
+    if (isBetter && isAcceptable(candidate)) best = { ...candidate, distance: left, leadsOn };
   }
   const gains = best && (best.distance < distance || (best.leadsOn && isBlockedFromCloserHexes(targetHex, context)));
   return gains ? best!.pos : null;

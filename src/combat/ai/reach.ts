@@ -42,7 +42,7 @@ function priceSteps(unit: CombatUnit, state: CombatState): (code: number) => Pat
   };
 }
 
-/** Besiegers keep off the ram's way; the men on the wall stay on it. */
+/** Besiegers don't stop in the ram's lane, and defenders posted on the wall don't leave it. */
 function canHalt(unit: CombatUnit, state: CombatState): (hex: Hex) => boolean {
   if (state.siege && unit.team === 'PLAYER') {
     const lane = getSiegeRamLane(state);
@@ -55,7 +55,7 @@ function canHalt(unit: CombatUnit, state: CombatState): (hex: Hex) => boolean {
   return () => true;
 }
 
-/** Every hex that the unit can stop on with what it has left. Friends can be walked through, and a netted unit goes nowhere. */
+/** Every hex where the unit can stop within its action points and fatigue. Allies can be walked through. */
 export function findReachableHexes(unit: CombatUnit, state: CombatState, maxAP: number): ReachableHexes {
   const found = new Map<number, ReachableHex>();
   if (isNetted(unit)) return found;

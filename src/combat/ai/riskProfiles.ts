@@ -9,13 +9,13 @@ const schema = {
   lowHpPenalty: number(),
   /** For each step of morale below steady. */
   lowMoralePenalty: number(),
-  /** What each friend at one's side takes off the danger. */
+  /** What each ally beside the hex takes off the penalty. */
   allySupportReduction: number(),
-  /** What being at the target takes off it. */
+  /** What being beside the target takes off it. */
   engageBonus: number(),
   /** How much worse than staying an advance may look. */
   fallbackAdvanceTolerance: number(),
-  /** Share of hit points and morale index from which a unit thinks of itself first. */
+  /** The share of hit points and the morale index from which a unit avoids danger. */
   emergencyHpThreshold: number(),
   emergencyMoraleIndex: number(),
 };

@@ -20,13 +20,13 @@ const scentsBlood = (factor: number) => (target: CombatUnit, score: number) =>
 const factionTactics = {
   none: {},
 
-  /** Shoulder to shoulder, and all upon one. */
+  /** Soldiers stand side by side, and several attack one target. */
   formation: {
     positionModifier: (hex, score, { unit, allies }) => (standsInLine(unit) ? score + 15 * countBeside(hex, allies) : score),
     targetModifier: (target, score, { allies }) => score * (1 + 0.2 * countBeside(target.combatPos, allies)),
   },
 
-  /** To where the pack has already closed in. */
+  /** Units go to targets that others of their side stand beside. */
   swarm: {
     positionModifier: (hex, score, { enemies, allies }) => {
       const prey = enemies.find(({ combatPos }) => hexDistance(combatPos, hex) === 1 && countBeside(combatPos, allies) > 0);
@@ -35,7 +35,7 @@ const factionTactics = {
     targetModifier: (target, score, { allies }) => score * (1 + 0.3 * countBeside(target.combatPos, allies)),
   },
 
-  /** Far from the crowd, after the stragglers. */
+  /** Units keep away from most enemies, and go for isolated ones. */
   harass: {
     positionModifier: (hex, score, { enemies }) => {
       if (enemies.length === 0) return score;
@@ -65,7 +65,7 @@ const tacticsByEnemyType: ReadonlyMap<string, TacticId> = new Map(
   }).map(({ enemyType, tactic }) => [enemyType, tactic]),
 );
 
-/** The player's people fight as he taught them, not by the enemy's book. */
+/** Only enemies use tactics, not the player's units. */
 export const getFactionTactic = (
   { team }: Pick<CombatUnit, 'team'>,
   { factionTactics: enemyType = '' }: Pick<CombatState, 'factionTactics'>,

@@ -36,7 +36,7 @@ describe('what a target is worth', () => {
     expect(findBestAttack(context, { abilityIds: ['SHOOT'] })).toMatchObject({ target: prey, score: expect.closeTo(119, 9) });
   });
 
-  it('makes those who insulted it, or who run, stand out', () => {
+  it('is higher for a taunter and for units with low morale', () => {
     const threatOf = (unit: Partial<CombatUnit>, target: Partial<CombatUnit>) =>
       getTargetThreat({ ...prey, ...target }, { ...archer, ...unit }, battleOf([])) - 50;
     expect([
@@ -48,7 +48,7 @@ describe('what a target is worth', () => {
   });
 });
 
-describe('reckoning the chance to hit', () => {
+describe('the estimated chance to hit', () => {
   const shielded = (given: Partial<CombatUnit> = {}, durability = 20) =>
     fighter({ ...given, combatPos: at(1, 0), equipment: { offHand: gear('s_buckler', { durability }) } });
   const chance = (target: CombatUnit, meleeSkill = 60) =>
@@ -64,7 +64,7 @@ describe('reckoning the chance to hit', () => {
     expect([chance(shielded(), 0), chance(shielded({ nettedTurns: 1 }), 300)]).toEqual([5, 95]);
   });
 
-  it('is nothing without a clear view', () => {
+  it('is 0 without a clear view', () => {
     const [shooter, target] = [foe({ equipment: { mainHand: bow } }), fighter({ combatPos: at(4, 0) })];
     const wall = { type: 'CITY_WALL', height: 3, groundHeight: 0 } as CombatTerrainCell;
     const chanceOver = (terrainGrid?: ReadonlyMap<string, CombatTerrainCell>) =>

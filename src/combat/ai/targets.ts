@@ -26,9 +26,9 @@ import type { CombatState, CombatUnit } from '../types';
 import { findBest } from './best';
 import { type AiContext, canAffordAbility, isActionBlocked } from './context';
 
-/** What an enemy is worth, and what can be done to him from where one stands. */
+/** How much a target is worth to a unit, and which attacks the unit can make from its hex. */
 
-// Rules of thumb for the chance to hit: a fighter doesn't reckon in the dice's own terms
+// Estimates of the chance to hit, simpler than the battle's own calculation
 
 const handicap = (target: CombatUnit): ((defense: number) => number) => {
   const factor = getNetDefenseFactor(target);
@@ -84,7 +84,7 @@ function getAverageWeaponDamage({ equipment: { mainHand } }: Pick<CombatUnit, 'e
   return damage ? (damage[0] + damage[1]) / 2 : bareHandedDamage;
 }
 
-/** How much better an attack becomes for bringing the target to its knees. */
+/** The factor for an attack that will kill its target, or may. */
 export function getKillFactor(attacker: CombatUnit, target: CombatUnit, certain: number, likely: number): number {
   const damage = getAverageWeaponDamage(attacker);
   if (target.hp <= damage) return certain;
@@ -132,7 +132,7 @@ const targetScores = remembered(
 /** For one of the context's enemies. */
 export const scoreTarget = (target: CombatUnit, context: AiContext): number => targetScores(context).get(target)!;
 
-/** Before the gate is down, men without bows leave the defenders on the wall alone. */
+/** While the gate stands, the besiegers' allies without bows ignore defenders whom they can't reach. */
 export function isTargetPursuable(target: CombatUnit, { unit, state, allAbilities }: AiContext): boolean {
   if (unit.combatRole !== 'SIEGE_ALLY' || !isSiegeGateShut(state)) return true;
   const canShoot = allAbilities.some((ability) => ability.type === 'ATTACK' && isRangedAttack(unit, ability));
@@ -141,13 +141,13 @@ export function isTargetPursuable(target: CombatUnit, { unit, state, allAbilitie
 
 // Attacks from where the unit stands
 
-/** Something catches three shots of four that pass close by it; nobody wants that to be a friend's back. */
+/** A unit beside the target catches three shots of four. The computer doesn't shoot if that may be an ally. */
 const endangersFriend = (shooter: CombatUnit, target: CombatUnit, { units, terrainGrid }: CombatState): boolean =>
   findObstructionCandidates(shooter, target, units, terrainGrid).some(
     (candidate) => candidate.kind === 'UNIT' && candidate.unit.team === shooter.team,
   );
 
-/** What can be done and is worth doing: nobody wastes arrows on a gate. */
+/** Whether the attack is possible, and makes sense: shots at a gate don't. */
 export function canAiUseAttack(attacker: CombatUnit, target: CombatUnit, ability: Ability, state: CombatState): boolean {
   const distance = unitFootprintDistance(attacker, target);
   const [nearest, farthest] = abilityRange(attacker, ability);
@@ -224,7 +224,7 @@ export interface AttackSearch {
   readonly abilityIds?: readonly string[];
   readonly minDistance?: number;
   readonly maxDistance?: number;
-  /** What else speaks for a target. */
+  /** Added to the score of a target. */
   readonly bias?: (target: CombatUnit) => number;
 }
 

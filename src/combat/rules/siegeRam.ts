@@ -62,7 +62,7 @@ export const isHexFreeOfSiegeGate = (state: SiegeState, hex: Hex): boolean => ge
 export const isSiegeGateTransitHex = (state: SiegeState, hex: Hex): boolean =>
   getSiegeGateBlockState(state, hex) === 'TRANSIT_ONLY';
 
-/** While the gate stands, no unit can pass from one side of the wall to the other. */
+/** While the gate stands, no unit can walk from one side of the wall to the other. */
 export function isSiegeGateShut(state: SiegeState): boolean {
   const gate = isBorderSiege(state) ? findSiegeGate(state) : undefined;
   return gate !== undefined && !gate.isDead && gate.hp > 0;

@@ -6,7 +6,7 @@ import { pickWithRng, type RandomSource } from '../../data/random';
 import { list, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import { compareTexts } from '../../data/texts';
 
-/** What an enemy of each trade carries, and what of it he buys with the money he has. */
+/** Chooses an enemy's gear: what suits his `aiType`, within his budget. */
 
 const chance = number(0, { min: 0, max: 1 });
 const atLeastZero = number(0, { min: 0 });
@@ -21,7 +21,7 @@ const outfitSchema = {
   helmetChancePerTier: chance,
   shieldChance: chance,
   shieldChancePerTier: chance,
-  /** For those whose purse buys no weapon of their trade. */
+  /** For enemies whose budget buys no suitable weapon. */
   plainWeaponId: text(),
 };
 
@@ -73,7 +73,7 @@ const commonShields = shieldTemplates.filter(isCommon);
 export const commonArmor = armorTemplates.filter(isCommon);
 export const commonHelmets = helmetTemplates.filter(isCommon);
 
-/** An enemy at the armourer's. */
+/** What an enemy can spend on his gear. */
 export interface Buyer {
   readonly rng: RandomSource;
   readonly purse: number;
@@ -90,7 +90,7 @@ function buy(choices: readonly ItemTemplate[], purse: number, { rng, spendRatio 
   if (spendRatio === 0) return pickWithRng(choices, rng)!;
   const dearest = Math.max(...choices.map(({ value }) => value));
   const floor = purse * spendRatio;
-  // Who has more to spend than anything costs may choose among the finest, or the rich would all carry the one dearest piece.
+  // A budget above all prices buys any of the dearer pieces. If it bought the dearest, all rich enemies would carry the same.
   if (floor > dearest) return pickWithRng(worth(choices, dearest, dearest * spendRatio), rng)!;
   const wares = worth(choices, dearest, floor);
   const aim = floor + rng() * (purse - floor);
@@ -128,7 +128,7 @@ export function buyShield(outfit: Outfit, buyer: Buyer): ItemTemplate | null {
 
 interface PieceWish {
   readonly budget: number;
-  /** Worth this much or more, whatever it costs: then it is not left to chance either. */
+  /** The least value of the piece, even beyond the budget. Above 0, the enemy always gets one. */
   readonly demanded: number;
   readonly least?: number;
   readonly chance: number;
@@ -144,7 +144,7 @@ export function buyPiece(wares: readonly ItemTemplate[], wish: PieceWish, buyer:
   return isBought ? buy(choices, cap, buyer) : null;
 }
 
-/** The most valuable that the smaller purse for it allows. */
+/** The most valuable weapon within the smaller budget for a second one. */
 export function chooseBackupWeapon({ aiType }: Outfit, { purse, rng }: Buyer): ItemTemplate | null {
   const rule = backupWeaponRules.get(aiType);
   if (!rule || rule.backupChance === 0 || (rule.backupChance < 1 && rng() >= rule.backupChance)) return null;

@@ -32,7 +32,7 @@ function meet(entity: WorldEntity, party: Party = bandOf(3), options: EncounterO
 
 const on = (difficulty: DifficultyId, day: number) => bandOf(3, { difficulty, day });
 
-test('same dice, same battle, at whatever hour', () => {
+test('the same random numbers give the same battle, whatever the time', () => {
   const at = (time: number) => {
     vi.setSystemTime(time);
     return meet(entityOf('NOMAD'), on('EXPERT', 150)).combatState;
@@ -84,7 +84,7 @@ describe('how many come', () => {
     expect(enemies).toHaveLength(Math.round(8 * 1.1 * 1.2));
   });
 
-  test('leaders of a legendary camp come alone, whatever their retinue', () => {
+  test('leaders of a legendary camp are never doubled or left out', () => {
     for (const difficulty of ['EASY', 'EXPERT'] as const) {
       const { names, enemies, bossLootIds, bossCampId } = meet(bossGuard, on(difficulty, 300), {}, [bossCamp]);
       expect(names.filter((name) => name === '铸剑宗师' || name === '铸剑守卫长')).toHaveLength(2);
@@ -93,7 +93,7 @@ describe('how many come', () => {
     }
   });
 
-  test('a monster is never cut down to its size', () => {
+  test('a great monster comes exactly once', () => {
     const shankui = entityOf('BEAST', { isBossEntity: true, bossId: 'BOSS_SHANKUI', bossCompositionKey: 'BOSS_SHANKUI' });
     for (const difficulty of ['EASY', 'EXPERT'] as const) {
       const { names, bossId } = meet(shankui, on(difficulty, 100));
@@ -107,7 +107,7 @@ describe('a leader', () => {
   const chiefs = (names: readonly string[], chief: string) => names.filter((name) => name === chief).length;
   const seeds = Array.from({ length: 20 }, (_, seed) => ({ rng: stringSeededRandom(`leader ${seed}`) }));
 
-  test('who walks the world is always among his people', () => {
+  test('of a roaming party is always in it', () => {
     const finale = entityOf('QIN_ARMY', {
       isBossEntity: true,
       bossId: 'FINALE_FEUD_FINAL',
@@ -116,7 +116,7 @@ describe('a leader', () => {
     for (const dice of seeds) expect(chiefs(meet(finale, on('EASY', 200), dice).names, '秦军东出主将')).toBe(1);
   });
 
-  test('has no double, however many come', () => {
+  test('is never doubled, however large his party is', () => {
     for (const dice of seeds) {
       const { names } = meet(entityOf('BANDIT'), on('EXPERT', 60), { questDifficulty: 3, ...dice });
       expect([names.length, chiefs(names, '山贼头目')]).toEqual([11, 1]);
@@ -125,7 +125,7 @@ describe('a leader', () => {
 });
 
 describe('how strong they are', () => {
-  test('a wolf bites with its own teeth, more gently on EASY', () => {
+  test('a wolf fights with its own teeth, which deal less damage on EASY', () => {
     const wolf = meet(entityOf('BEAST'), on('EASY', 1)).enemies.find(({ name }) => name === '野狼')!;
     expect(wolf.equipment).toMatchObject({ mainHand: { name: '狼牙', damage: [22, 33] }, offHand: null, armor: null });
     expect(wolf).toMatchObject({ currentAP: getCreatureConfig(wolf)!.turnStartAP, unitType: 'BEAST', aiType: 'BEAST' });
@@ -190,7 +190,7 @@ describe('the band', () => {
     expect(state.units.filter(({ team }) => team === 'PLAYER').map(({ id }) => id)).toEqual(['ready']);
   });
 
-  test('gear weighs, a strong body bears more, and only a whole one is whole again', () => {
+  test('gear costs maximum fatigue, a perk adds to it and to HP, and only an unhurt member starts with the added HP', () => {
     const armed = { mainHand: gear('w_sword_1'), armor: gear('a_leather'), offHand: gear('s_round') };
     const member = makeMercenary({});
     const weight = (armed.armor.maxFatiguePenalty ?? 0) + (armed.offHand.fatigueCost ?? 0);
@@ -204,11 +204,11 @@ describe('the band', () => {
     [0, [], 'STEADY'],
     [-1, [], 'WAVERING'],
     [-1, ['bg_command_self'], 'STEADY'],
-  ])('spirits of %d with %j: %s', (moraleModifier, perks, morale) => {
+  ])('a party morale of %d with %j starts a member %s', (moraleModifier, perks, morale) => {
     expect(fielded({ perks }, { moraleModifier }).morale).toBe(morale);
   });
 
-  test('among equally quick ones the band acts first', () => {
+  test('with equal initiative the band acts first', () => {
     const { state } = meet(entityOf('BANDIT'), bandOf(3));
     const quickness = new Map(state.units.map(({ id, stats }) => [id, stats.initiative]));
     const order = state.turnOrder.map((id) => quickness.get(id)!);
@@ -232,7 +232,7 @@ describe('a recorded opening', () => {
     expect(enemies[0]!.surroundMaxAdjacentEnemiesThisRound).toBe(6);
   });
 
-  test('without an order of its own, an enemy who has closed in begins', () => {
+  test('without a turn order of its own begins with an enemy beside the band', () => {
     const { state, enemies } = meet(entityOf('QIN_ARMY'), bandOf(12), {
       ...fixed,
       forcedVariantId: 'trailer_qin_advance',
@@ -241,7 +241,7 @@ describe('a recorded opening', () => {
     expect(state.turnOrder[0]).toBe(enemies[0]!.id);
   });
 
-  test('that nobody has written changes nothing', () => {
+  test('that doesn’t exist changes nothing', () => {
     const { state } = meet(entityOf('BANDIT'), bandOf(2), { ...fixed, openingMode: 'NO_SUCH_MODE' });
     expect(state.round).toBe(1);
   });

@@ -19,8 +19,9 @@ import { assignSpecialistPerks } from './specialists';
 import { grantEnemyUniqueItem } from './uniqueGear';
 
 /**
- * From a meeting on the map to a battle that only lacks its ground. Chance is drawn in a fixed order: the party, its cut or growth, each
- * enemy (person, gear, heart), a unique piece, the people of a siege, the specialists, the turn order. Same dice, same battle.
+ * Builds the battle for an encounter; only its terrain is added later. Random numbers are drawn in a fixed order, so that equal
+ * numbers give equal battles: the enemy party, its change in size, each enemy (person, gear, morale), a unique piece, the units
+ * of a siege, the specialists, the turn order.
  */
 export function buildCombatState(
   party: Party,
@@ -101,7 +102,7 @@ function lineUp(
   return lineUpSiege(players, enemies, insideCount, { ...plan, siege });
 }
 
-/** Equals keep their place in the list: the band before its enemies. */
+/** Units with equal initiative keep their order in the list: the band comes before its enemies. */
 function orderByInitiative(units: readonly CombatUnit[], { context }: EncounterPlan): string[] {
   const jitter = Math.max(0, combatConstants.turnOrderInitiativeRandomness);
   const keyed = units.map((unit) => ({

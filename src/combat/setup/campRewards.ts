@@ -5,7 +5,7 @@ import { integer, list, number, readTable, text } from '../../data/table/schema'
 import type { Camp, WorldEntity } from '../../world/types';
 import { getEncounterTier } from './enemyTiers';
 
-/** What lies in a camp's stores, for whoever beats its guards. */
+/** The rewards in an ordinary camp's stores, for beating its guards. */
 
 const campRewardRules = readTable(
   'normal_camp_rewards',
@@ -30,7 +30,7 @@ const campRewardRules = readTable(
 
 export type CampRewardRule = (typeof campRewardRules)[number];
 
-/** At the start, not when a battle has been won and is about to be paid out. */
+/** Checks the table when the game starts, so that a wrong id can't spoil the rewards of a battle. */
 for (const { materialIds } of campRewardRules) materialIds.forEach(materialOf);
 
 function materialOf(id: string) {
@@ -39,7 +39,7 @@ function materialOf(id: string) {
   return material;
 }
 
-/** Rewards that a battle brings beside those of the fallen. */
+/** Rewards of a battle besides the drops of its enemies. */
 export interface BattleRewardBundle {
   /** Added to the battle's own gold, or in its place. */
   readonly goldMode: 'ADD' | 'REPLACE';
@@ -57,7 +57,7 @@ export function getCampRewardRule(entity: WorldEntity, camps: readonly Camp[], d
   return campRewardRules.find((rule) => rule.entityType === camp.entityType && rule.tier === tier) ?? null;
 }
 
-/** The stores are what they are: the same camp always holds the same. */
+/** Drawn from the camp's id, so that the same camp always holds the same. */
 export function rollCampStockpileReward(
   entity: WorldEntity,
   camps: readonly Camp[],

@@ -15,7 +15,7 @@ import { enemyCompositions } from './compositions';
 const camp: Camp = { id: 'camp-1', x: 3, y: 2, entityType: 'BANDIT' };
 const guard: WorldEntity = { id: 'guard', name: '山贼', type: 'BANDIT', x: 3, y: 2, campId: 'camp-1', isCampGuard: true };
 
-/** Chance on our side first, then the dice as they fall. */
+/** The first draw is 0, which gives a champion; the others are random. */
 const lucky = (seed: string) => {
   const rng = stringSeededRandom(seed);
   let isFirst = true;
@@ -45,7 +45,7 @@ describe('champions', () => {
     },
   );
 
-  test('a camp is looked into once, by its own dice', () => {
+  test('a camp’s champion is decided once, from the camp’s own seed', () => {
     const seen = refreshCampChampion(camp, 80.6, 'EXPERT', 7);
     expect(seen).toEqual(refreshCampChampion(camp, 80.2, 'EXPERT', 7));
     expect(seen.championDiscoveredDay).toBe(80);
@@ -57,7 +57,7 @@ describe('champions', () => {
     }
   });
 
-  test('only camps that the band has seen are looked into', () => {
+  test('a champion is decided only for camps that the band has seen', () => {
     const tiles = Array.from({ length: 16 }, (_, i): WorldTile => ({
       x: i % 4,
       y: i >> 2,
@@ -73,14 +73,14 @@ describe('champions', () => {
     expect(refreshExploredCampChampions(refreshed, tiles, 4, 21, 'NORMAL')).toBe(refreshed);
   });
 
-  test('he is stronger than those he stood among, and bears his treasure', () => {
+  test('he is stronger than others of his kind, and bears his unique piece', () => {
     const { champion } = refreshCampChampion(camp, 100, 'HARD', 7, lucky('a'));
     const treasure = { ...gear('w_unique_taie'), guaranteedEquipmentLoot: true };
     const one = foe({ maxHp: 101, hp: 40, perks: champion!.extraPerkIds, equipment: { offHand: gear('s_round') } });
     const risen = applyCampChampion(one, { ...champion!, equipment: treasure });
     expect(risen).toMatchObject({ isChampion: true, name: champion!.name, maxHp: 151, hp: 151, championEquipmentLoot: treasure });
     expect(risen.stats).toMatchObject({ meleeSkill: 60, rangedSkill: 60, meleeDefense: 12, rangedDefense: 12 });
-    // Two hands on the sword, none for the shield, whose weight is gone too.
+    // The sword takes both hands, so the shield is gone, and its weight too.
     expect(risen.equipment).toMatchObject({ mainHand: treasure, offHand: null });
     expect(risen.maxFatigue).toBeGreaterThan(one.maxFatigue);
     expect(risen.perks).toEqual(one.perks);

@@ -10,7 +10,7 @@ import { enemyCompositions, highestPopulatedTier, type EnemyCompositionUnit } fr
 import { giveGear } from './enemyGear';
 import { getEncounterTier, getEquipmentBudgetRule } from './enemyTiers';
 
-/** An ordinary camp may turn out to hold a champion: a guard with a name, and a treasure that falls with him. */
+/** An ordinary camp may have a champion: a guard with a name and a unique piece, which he drops. */
 
 const champion = {
   maxDay: number(),
@@ -43,7 +43,7 @@ export function getChampionChance(day: number, difficulty: DifficultyId): number
   return inheritLateUniqueChance ? Math.max(chance, getEquipmentBudgetRule(day).uniqueChanceByDifficulty[difficulty]) : chance;
 }
 
-/** The guards of a camp who could be champions: each kind once, and only those for whom there is a treasure. */
+/** The guards of a camp who could be champions: each kind once, and only those who can use a unique piece. */
 function championGuards(entityType: string, day: number, names: readonly string[]): EnemyCompositionUnit[] {
   const tiers = enemyCompositions.get(entityType) ?? [];
   const tier = clamp(getEncounterTier(day).tier, 0, highestPopulatedTier(tiers));
@@ -101,7 +101,7 @@ const mayHoldChampion = ({ isBoss, destroyed, faction, championDiscoveredDay, en
   championDiscoveredDay === undefined &&
   championCandidates.some((row) => row.entityType === entityType);
 
-/** Rolled once, when the band first sees the camp, by the camp's own dice: whoever comes when, the same world hides the same champions. */
+/** Rolled once, when the band first sees the camp, from a seed of the camp's own. */
 export function refreshCampChampion(
   camp: Camp,
   day: number,
@@ -126,7 +126,7 @@ export function refreshExploredCampChampions(
   return refreshed.some((camp, index) => camp !== camps[index]) ? refreshed : camps;
 }
 
-/** Whose place the champion takes: his own kind's, else the likeliest; −1 when nobody's will do. */
+/** The place in the party that the champion takes: of his own kind, else the most similar; −1 without one. */
 export function findChampionSlot(units: readonly EnemyCompositionUnit[], { composition }: CampChampion): number {
   const { name, bg, aiType, unitType } = composition;
   const likeness: ((unit: EnemyCompositionUnit) => boolean)[] = [

@@ -68,7 +68,7 @@ test('every party is as large as the rest of the game expects', () => {
   expect(found).toMatchObject(sizes);
 });
 
-test('perks are for the masters of the shield, and for one legend', () => {
+test('only shield masters and one legend have perks', () => {
   const perked = fighters.filter(({ perkIds }) => perkIds.length > 0);
   const masters = perked.filter(({ perkIds }) => perkIds.join() === 'shield_expert');
   expect(masters.length).toBeGreaterThan(0);
@@ -78,7 +78,7 @@ test('perks are for the masters of the shield, and for one legend', () => {
   );
 });
 
-test('beasts have a body, the dead know no fear, and people are people', () => {
+test('beasts have the stats of a creature, the undead an aiConfig, and humans neither', () => {
   const isWell: Record<string, (fighter: (typeof fighters)[number]) => boolean> = {
     BEAST: (fighter) => getCreatureConfig(fighter) !== null,
     UNDEAD: ({ aiConfig }) => aiConfig.length > 0,
@@ -94,7 +94,7 @@ test('a harder tier brings somebody new', () => {
       tier > 0 && names.every((name) => faces[tier - 1]!.includes(name)) ? [`${enemyType} ${tier}`] : [],
     );
   });
-  // Of this one there is only ever more of the same.
+  // The parties of this monster only grow in number.
   expect(stale).toEqual(['BOSS_QIONGQI 1', 'BOSS_QIONGQI 2', 'BOSS_QIONGQI 3']);
 });
 

@@ -6,7 +6,7 @@ import { choice, flag, integer, list, number, readTable, text, type RecordOf } f
 import type { AiType } from '../types';
 import { maxEnemyTier } from './enemyTiers';
 
-/** Who rides with whom: every enemy party is one variant of its type and tier. */
+/** The members of enemy parties. Every party is one variant of its enemy type and tier. */
 
 const aiTypes = ['BANDIT', 'ARCHER', 'SKIRMISHER', 'BERSERKER', 'ARMY', 'TANK', 'BEAST', 'GHOST'] as const satisfies AiType[];
 
@@ -43,7 +43,7 @@ export interface EnemyCompositionUnit {
 export interface EnemyComposition {
   readonly variantId: string;
   readonly variantWeight: number;
-  /** Only for those who ask for it by its id. */
+  /** Never drawn, only used when it is asked for by its id. */
   readonly forcedOnly: boolean;
   readonly units: readonly EnemyCompositionUnit[];
 }
@@ -106,7 +106,7 @@ export function pickCompositionVariant(
 
 const banditCompositions: Tiers = enemyCompositions.get('BANDIT') ?? [];
 
-/** Types that nobody has written a party for fight as bandits. */
+/** Enemy types without parties of their own use those of bandits. */
 export const compositionsOf = (enemyType: string): Tiers => enemyCompositions.get(enemyType) ?? banditCompositions;
 
 export function pickEnemyComposition(

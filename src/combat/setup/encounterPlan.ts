@@ -134,7 +134,7 @@ export function planEncounter(
   };
 }
 
-/** Blood and the fallen lie as the ids say, so with given chance nothing of the hour is in them: same dice, same battle to the eye. */
+/** Blood stains are drawn from unit ids. With a given `rng` the ids contain no time, so that the battle also looks the same. */
 const contextOf = (options: EncounterOptions): GenerationContext =>
   createGenerationContext(options.rng ? { now: () => 0, ...options } : options);
 

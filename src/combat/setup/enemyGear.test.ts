@@ -30,7 +30,7 @@ describe('everybody carries what he can use', () => {
   test.each(['ARCHER', 'BERSERKER', 'SKIRMISHER', 'TANK', 'ARMY', 'BANDIT'])('%s', (aiType) => {
     const needsSidearm = aiType === 'ARCHER' || aiType === 'SKIRMISHER';
     const isWell = ({ mainHand, offHand, armor, helmet, bag }: EnemyGear) =>
-      // Long hafts are only kept from those who may be given a famous weapon.
+      // `weaponSuitsAiType` is made for unique weapons. Common ones may have a longer range than it allows.
       weaponSuitsAiType(aiType, { ...mainHand, range: 1 }) &&
       (aiType !== 'TANK' || (offHand?.type === 'SHIELD' && !mainHand!.twoHanded)) &&
       bag.filter(Boolean).length === (needsSidearm ? 1 : 0) &&
@@ -38,7 +38,7 @@ describe('everybody carries what he can use', () => {
     expect(wardrobe(aiType).filter((worn) => !isWell(worn))).toEqual([]);
   });
 
-  test('a monster needs nothing', () => {
+  test('a monster gets no gear', () => {
     expect(dress('GHOST', 100, 'NORMAL', 1)).toEqual({
       mainHand: null,
       offHand: null,
@@ -49,20 +49,20 @@ describe('everybody carries what he can use', () => {
   });
 });
 
-test('whoever has to be armoured is, whatever the dice say', () => {
+test('a minimum value guarantees armour and helmet', () => {
   for (const { armor, helmet } of wardrobe('ARMY', { minimumArmorValue: 150, minimumHelmetValue: 120 })) {
     expect(armor!.value).toBeGreaterThanOrEqual(150);
     expect(helmet!.value).toBeGreaterThanOrEqual(120);
   }
 });
 
-test('those who could pay for anything still don’t all carry the same', () => {
+test('enemies who can afford everything still carry different weapons', () => {
   const weapons = seeds.map((seed) => dress('BANDIT', 300, 'EXPERT', seed).mainHand!);
   expect(new Set(weapons.map(getWeaponClass)).size).toBeGreaterThanOrEqual(4);
   expect(Math.min(...weapons.map(({ value }) => value))).toBeGreaterThanOrEqual(0.7 * 3200);
 });
 
-test('the heavier the purse, the finer the weapon', () => {
+test('a larger budget buys better weapons', () => {
   const meanValue = (day: number, difficulty: DifficultyId) => {
     const values = [...seeds, ...seeds.map((seed) => seed + 100)].map(
       (seed) => dress('ARMY', day, difficulty, seed).mainHand!.value,
@@ -73,7 +73,7 @@ test('the heavier the purse, the finer the weapon', () => {
   expect(meanValue(150, 'EXPERT')).toBeGreaterThan(2600);
 });
 
-test('a sidearm is the best that a quarter of the purse buys', () => {
+test('a second weapon is the best that a quarter of the budget buys', () => {
   const rule = getEquipmentBudgetRule(1);
   const poor = generateEnemyEquipment('ARCHER', 100, 0, { context: contextOf('poor'), equipmentBudgetRule: rule });
   // 80 at most: dagger and axe at 80 each, the axe by its id
@@ -88,7 +88,7 @@ describe('a unique piece', () => {
     foe({ id: 'rich', unitType: 'HUMANOID', aiType: 'ARMY', equipment: { mainHand: gear('w_sword_3') } }),
   ];
 
-  test('goes to the richest man who can use it, and falls with him', () => {
+  test('goes to the best equipped enemy who can use it, and always drops', () => {
     const granted = grantEnemyUniqueItem(units, rule, 'EXPERT', createGenerationContext({ rng: () => 0.05 }));
     expect(granted.slice(0, 2)).toEqual(units.slice(0, 2));
     const items = Object.values(granted[2]!.equipment).filter((item) => item?.rarity === 'UNIQUE');
@@ -99,7 +99,7 @@ describe('a unique piece', () => {
   });
 
   test.each<[string, DifficultyId, number]>([
-    ['is unknown on the gentler difficulties', 'NORMAL', 0],
+    ['never appears on easier difficulties', 'NORMAL', 0],
     ['is rare', 'EXPERT', 0.07],
   ])('%s', (_, difficulty, roll) => {
     expect(grantEnemyUniqueItem(units, rule, difficulty, createGenerationContext({ rng: () => roll }))).toBe(units);

@@ -24,7 +24,7 @@ export interface EnemyGear extends Pick<Equipment, 'mainHand' | 'offHand' | 'arm
 export interface EnemyGearOptions {
   readonly context: Pick<GenerationContext, 'rng' | 'idFactory'>;
   readonly difficulty?: DifficultyId;
-  /** Whoever must be armoured at least this well always gets a piece. */
+  /** Above 0, the enemy always gets armour, of at least this value. */
   readonly minimumArmorValue?: number;
   readonly minimumHelmetValue?: number;
   readonly equipmentBudgetRule?: EquipmentBudgetRule;
@@ -36,7 +36,7 @@ const noGear: EnemyGear = { mainHand: null, offHand: null, armor: null, helmet: 
 const heavyInfantry = ['ARMY', 'TANK'];
 const heavyInfantryMinArmorValue = 80;
 
-/** What somebody of this kind brings to a fight. The off hand may hold a shield beside a two-handed weapon: see `inHands`. */
+/** The gear of an enemy of this kind. The off hand may hold a shield beside a two-handed weapon: see `inHands`. */
 export function generateEnemyEquipment(
   aiType: string,
   budget: number,
@@ -53,7 +53,7 @@ export function generateEnemyEquipment(
     equipmentTier,
   };
 
-  // Whoever never goes without a shield chooses it first, and his weapon to go with it.
+  // Enemies who always have a shield get it before their weapon.
   const firstShield = isAlwaysShielded(outfit) ? buyShield(outfit, buyer) : null;
   const weapon = buyWeapon(outfit, buyer);
   const shield = firstShield ?? buyShield(outfit, buyer);
@@ -103,7 +103,7 @@ export const inHands = ({ mainHand, offHand, armor, helmet }: Omit<EnemyGear, 'b
   accessory: null,
 });
 
-/** Other gear weighs differently. */
+/** Maximum fatigue changes with the weight of the gear. */
 export function changeGear(unit: CombatUnit, equipment: Equipment): CombatUnit {
   const relief = equipmentFatiguePenalty(unit.equipment) - equipmentFatiguePenalty(equipment);
   return { ...unit, equipment, maxFatigue: Math.max(0, unit.maxFatigue + relief) };

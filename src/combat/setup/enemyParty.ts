@@ -64,7 +64,7 @@ function countEnemies(written: number, { count, boss }: EncounterPlan): number {
   return Math.max(Math.round(base * enemyCountMultiplier), base + minimumExtraEnemies);
 }
 
-/** Great leaders and monsters stay as many as they are; the others are sent home or bring one of their kind, but never a second chief. */
+/** Removes or doubles random members. Great leaders and monsters are never removed or doubled, the chief is never doubled. */
 function fitToCount(
   written: readonly EnemyCompositionUnit[],
   count: number,
@@ -85,7 +85,7 @@ function fitToCount(
   return units;
 }
 
-/** The table names the one who leads first. Where others there are called the same, or he is the whole party, nobody leads. */
+/** The chief is the first in the table, unless others there have the same name or he is alone. */
 function chiefOf([first, ...others]: readonly EnemyCompositionUnit[]): EnemyCompositionUnit | undefined {
   return others.length > 0 && others.every(({ name }) => name !== first!.name) ? first : undefined;
 }

@@ -14,7 +14,7 @@ import { generateEnemyEquipment, inHands } from './enemyGear';
 import type { EnemyParty } from './enemyParty';
 import { maxEnemyTier } from './enemyTiers';
 
-/** A place in the party becomes a person or a beast, armed, scaled to the day and standing on the field. */
+/** Makes a unit for a place in the party: a person or a beast with gear, strength for the day, and a position. */
 export function buildEnemyCombatUnit(
   place: EnemyCompositionUnit,
   index: number,
@@ -54,7 +54,7 @@ const enemyColumn = 5;
 
 const scaled = (value: number, factor: number): number => Math.floor(value * factor);
 
-/** A body of its own, and claws instead of gear. */
+/** The stats of a creature, and a natural weapon instead of gear. */
 function growCreature(
   person: Mercenary,
   creature: CreatureConfig,
@@ -127,7 +127,7 @@ function armEnemy(person: Mercenary, aiType: AiType, { topTier }: EnemyParty, pl
   return { ...person, equipment: inHands({ ...worn, mainHand }), bag };
 }
 
-/** The ways of its kind: tougher or frailer, quicker or slower than its body says. */
+/** Adjusts stats and weapon damage to the unit's behaviour in `aiConfig`. */
 function trainForKind(unit: Mercenary, kind: AiBehaviorConfig): Mercenary {
   const { stats, equipment } = unit;
   const maxHp = Math.max(1, scaled(unit.maxHp, kind.hpMult));
@@ -162,7 +162,7 @@ function statFactor({ statMultiplier, boss }: EncounterPlan): number {
   return factor * (boss.composition?.statMultiplier ?? 1);
 }
 
-/** Nobody is made weaker than he was born, and nobody quicker. */
+/** Never lowers stats, and leaves initiative alone. */
 function strengthen(unit: Mercenary, factor: number): Mercenary {
   if (factor <= 1) return unit;
   const { stats } = unit;
@@ -182,7 +182,7 @@ function strengthen(unit: Mercenary, factor: number): Mercenary {
   };
 }
 
-/** By tier. Beyond the table confidence is no longer a matter of rank. */
+/** By tier; 0 for higher tiers. */
 const confidenceByTier = [0, 0.15, 0.3, 0.5];
 const drilledConfidence = 0.2;
 const bossConfidence = 0.25;

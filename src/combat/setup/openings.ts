@@ -6,7 +6,7 @@ import { isActiveUnit } from '../rules/footprint';
 import { hexDistance } from '../rules/hex';
 import type { CombatUnit, Team } from '../types';
 
-/** Battles that begin in their middle: where everyone stands, how worn he is, and who is next. */
+/** Openings in the middle of a fight: positions, wounds, fatigue and turn order of the units. */
 
 const whole = cell((raw) => Math.trunc(toNumberOr(raw, 0)) + 0);
 
@@ -38,7 +38,7 @@ export function findOpeningMode(name = ''): string | null {
   return gmOpeningSlots.some(({ openingMode }) => openingMode === mode) ? mode : null;
 }
 
-/** The n-th unit of a side takes its n-th slot. By unit id; whoever has none stays as he is. */
+/** The n-th unit of a side takes its n-th slot. By unit id, without the units that have none. */
 function openingSlotsOf(units: readonly CombatUnit[], mode: string): ReadonlyMap<string, GmOpeningSlot> {
   const counted: Record<Team, number> = { PLAYER: 0, ENEMY: 0 };
   return new Map(
@@ -50,7 +50,7 @@ function openingSlotsOf(units: readonly CombatUnit[], mode: string): ReadonlyMap
   );
 }
 
-/** From this loss on, one of the player's people has begun to waver. */
+/** With this share of damage or more, a unit of the player starts out wavering. */
 const shakenFromDamageRatio = 0.24;
 
 function placeInOpening(unit: CombatUnit, { q, r, damageRatio, fatigueAdd }: GmOpeningSlot): CombatUnit {
@@ -75,12 +75,12 @@ export function applyOpeningMode(units: readonly CombatUnit[], mode: string): Co
 const hasAdjacentOpponent = (unit: CombatUnit, units: readonly CombatUnit[]): boolean =>
   units.some((other) => other.team !== unit.team && isActiveUnit(other) && hexDistance(unit.combatPos, other.combatPos) === 1);
 
-/** The opening's own order; where it has none, an enemy who is already at somebody's throat begins. */
+/** The opening's own order. If it has none, an enemy who stands beside one of the band begins. */
 export function orderOpening(order: readonly string[], units: readonly CombatUnit[], mode: string): readonly string[] {
   const slots = openingSlotsOf(units, mode);
   const placeOf = (id: string) => slots.get(id)?.turnOrderPriority ?? Infinity;
   if (order.some((id) => placeOf(id) < Infinity)) {
-    // Two without a place are equal; their difference would be no number.
+    // Both may be Infinity, whose difference is NaN.
     return [...order].sort((a, b) => (placeOf(a) === placeOf(b) ? 0 : placeOf(a) - placeOf(b)));
   }
   const first = units.find((unit) => unit.team === 'ENEMY' && hasAdjacentOpponent(unit, units));

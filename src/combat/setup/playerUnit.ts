@@ -7,7 +7,7 @@ import { applyInjuryStats } from '../rules/injuries';
 import { applyBrawny, applyFortifiedMind, hasPerk } from '../rules/perkEffects';
 import type { AiType, CombatUnit, Hex } from '../types';
 
-/** A member of the band takes the field, with everything that his gear adds to him. */
+/** Makes a unit of a member, with everything that his gear and perks add. */
 export function buildPlayerCombatUnit(member: Mercenary, partyMorale: MoraleState, aiType?: AiType): CombatUnit {
   const { stats } = member;
   const affixes = getUnitAffixTotals(member);
@@ -61,7 +61,7 @@ export function formationHex(formationIndex: number): Hex {
   return { q, r: (formationIndex % formationColumnSize) - 4 - Math.floor(q / 2) };
 }
 
-/** Some gear lifts its wearer's heart by a step, and some people never start out afraid. */
+/** Some gear raises the morale at the start by a step, and a perk prevents wavering. */
 function openingMorale(member: Mercenary, partyMorale: MoraleState, lift: number): MoraleState {
   if (partyMorale !== 'WAVERING') return lift > 0 ? 'CONFIDENT' : partyMorale;
   return lift > 0 || hasPerk(member, 'bg_command_self') ? 'STEADY' : 'WAVERING';

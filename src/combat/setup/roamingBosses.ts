@@ -22,7 +22,7 @@ export const roamingBossDefinitions = rows.filter(
   ({ bossId }, index) => rows.findIndex((row) => row.bossId === bossId) === index,
 );
 
-/** Those who come back after a while walk the land by themselves; the finale's commanders wait for their chapter. */
+/** Only these roam the map on their own. The finale's commanders have no cooldown and appear with their chapter. */
 export const wanderingBosses = roamingBossDefinitions.filter(({ cooldownDays }) => cooldownDays > 0);
 
 export type RoamingBossDefinition = (typeof roamingBossDefinitions)[number];

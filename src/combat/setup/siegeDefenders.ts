@@ -47,7 +47,7 @@ const station = (unit: CombatUnit, post: Post): CombatUnit => ({
 
 const openPost = ({ q, r }: Hex): Post => ({ q, r, reserveUntilGateBreached: false });
 
-/** Ranks of five behind the wall, for layouts that keep no more places. */
+/** Ranks of five behind the wall, for units without a slot in the layout. */
 function spareHex(index: number, { layoutId, wallQ }: SiegeTier): Post {
   const rank = Math.floor(index / 5);
   return openPost({ q: wallQ + (layoutId === 'SIEGE_BORDER' ? 4 : 1) + rank, r: ((index % 5) - 2) * 2 - rank });
@@ -60,7 +60,7 @@ function wallPostsOf({ layoutId, wallQ }: SiegeTier): readonly Post[] {
 
 const isLineSoldier = ({ aiType }: CombatUnit): boolean => aiType === 'ARMY' || aiType === 'TANK';
 
-/** The steadiest soldier of the line, else the steadiest of all. */
+/** The soldier of the line with the most resolve, else whoever has the most. */
 function chooseCommander(enemies: readonly CombatUnit[], inside: ReadonlySet<CombatUnit>): CombatUnit | undefined {
   const outside = enemies.filter((unit) => !inside.has(unit));
   return [...(outside.length > 0 ? outside : enemies)].sort(
@@ -68,7 +68,7 @@ function chooseCommander(enemies: readonly CombatUnit[], inside: ReadonlySet<Com
   )[0];
 }
 
-/** Those who can shoot first, then whoever is at hand. */
+/** Archers first, then others, who get a bow. */
 function chooseWallArchers(candidates: readonly CombatUnit[], count: number): ReadonlySet<CombatUnit> {
   const shooters = candidates.filter(({ aiType }) => aiType === 'ARCHER');
   const others = candidates.filter(({ aiType }) => aiType !== 'ARCHER');
@@ -87,7 +87,7 @@ const leastGearValue = 120;
 const gearValue = ({ gear }: SiegeEncounter, factor: number): number =>
   Math.max(leastGearValue, Math.floor(gear.valueLimit * factor));
 
-/** What a helper in a siege may carry, and whoever has to take up another weapon for it. */
+/** The gear budget of the besiegers' allies, and of defenders who need another weapon for their post. */
 export const plainGearValue = (plan: SiegeEncounter): number => gearValue(plan, 0.65);
 
 function rearm(unit: CombatUnit, aiType: AiType, duty: string, plan: SiegeEncounter): CombatUnit {
@@ -134,7 +134,7 @@ function buildSiegeCommander(unit: CombatUnit, name: string, plan: SiegeEncounte
   };
 }
 
-/** The gear that a commander is known by; what he has of his own that has a name falls with him. */
+/** The commander's own gear as the table names it. Its unique pieces always drop. */
 function ownGear(preset: SiegeCommander, issued: EnemyGear, { context }: SiegeEncounter): Equipment {
   const own = (id: string): ItemInstance | null => {
     const template = equipmentTemplatesById.get(id);

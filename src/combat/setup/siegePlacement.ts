@@ -3,14 +3,13 @@ import { getBattlefieldRadius, hexCodeOf, hexDistance, hexKey, sameHex } from '.
 import { getSiegeRamLane, isOpenGround } from '../rules/siegeRam';
 import type { CombatState, CombatUnit, Hex } from '../types';
 
-/** These hold their places; everybody else makes room. */
+/** These are never moved. Other units make room for them. */
 const holdsItsPlace = ({ isCombatStructure, combatRole }: CombatUnit): boolean =>
   isCombatStructure === true || combatRole === 'SIEGE_ENGINEER';
 
 /**
- * Gives everyone in a siege a hex of his own that he can stand on. The slots of a siege map are made for the usual numbers: a large band
- * spills over them, and walls and stores stand where the last of a large garrison should. Whoever finds his hex taken, built over or in the
- * ram's way goes to the nearest free one on his side of the wall.
+ * Gives every unit in a siege a hex of its own that it can stand on. The map has slots for the usual numbers only: further units
+ * may start on a taken hex, in a wall or in the ram's lane. They move to the nearest free hex on their side of the wall.
  */
 export function settleSiegeUnits(state: CombatState): CombatState {
   if (!state.siege) return state;

@@ -10,11 +10,11 @@ const slotSchema = {
   slotIndex: number(),
   q: number(),
   r: number(),
-  /** Whoever stands here waits inside until the gate is down. */
+  /** The unit in this slot waits inside until the gate is destroyed. */
   reserveUntilGateBreached: flag(),
 };
 
-/** A place that a siege map keeps for one of the people of the siege. */
+/** A starting position on a siege map. */
 export type SiegeDeploymentSlot = RecordOf<typeof slotSchema>;
 
 export const siegeDeploymentSlots: readonly SiegeDeploymentSlot[] = readTable('siege_deployment_slots', slotSchema, ['layoutId'])

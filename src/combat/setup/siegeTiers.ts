@@ -10,7 +10,7 @@ const siegeTierSchema = {
   ramDamage: number(80, { min: 1 }),
   ramInitiative: integer(90, { min: 0 }),
   gateHp: number(180, { min: 1 }),
-  /** The share of an ordinary blow that the gate feels. */
+  /** The share of its damage that an ordinary attack deals to the gate. */
   manualDamageMult: number(0.1, { min: 0 }),
   engineerCount: integer(2, { min: 1 }),
   /** With fewer engineers on their feet the ram stands still. */
@@ -55,7 +55,7 @@ const siegeCommanderSchema = {
   helmetPool: list(),
 };
 
-/** A defender with a name, and the gear he is known by. */
+/** A commander with a name, and his own gear. */
 export type SiegeCommander = RecordOf<typeof siegeCommanderSchema>;
 
 const siegeCommanders: readonly SiegeCommander[] = readTable('siege_commanders', siegeCommanderSchema, [

@@ -21,13 +21,13 @@ test.each<[number, DifficultyId, string[]]>([
   expect(learnedBy(archers, tier, difficulty)).toEqual(perks);
 });
 
-test('whoever brings a perk counts, and a fixed battle has no school', () => {
+test('enemies with a perk of their own count, and a fixed battle adds none', () => {
   const master = { ...archer(9), perks: ['dodge'] };
   expect(learnedBy([master, ...archers], 2, 'HARD')).toHaveLength(2);
   expect(learnedBy(archers, 3, 'EXPERT', false)).toEqual([]);
 });
 
-test('only people learn, and only what fits their hands', () => {
+test('only humans get perks, and only those that fit their gear', () => {
   const unfit = [
     ...archers.map((unit) => ({ ...unit, unitType: 'UNDEAD' })),
     ...archers.map((unit) => ({ ...unit, id: `tank${unit.id}`, aiType: 'TANK' as const })),
@@ -35,7 +35,7 @@ test('only people learn, and only what fits their hands', () => {
   expect(learnedBy(unfit, 3, 'EXPERT')).toEqual([]);
 });
 
-test('strong bodies are strong from the start, on the enemy side', () => {
+test('enemies with the perk colossus start with its HP', () => {
   const given = { perks: ['colossus'], maxHp: 100, hp: 100 };
   const [enemy, friend] = assignSpecialistPerks([foe({ ...given, unitType: 'UNDEAD' }), fighter(given)], 0, 'EASY');
   expect([enemy!.maxHp, friend!.maxHp]).toEqual([125, 100]);

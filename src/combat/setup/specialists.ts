@@ -6,7 +6,7 @@ import { integer, list, number, readTable, text } from '../../data/table/schema'
 import { applyBrawny, applyColossus, applyFortifiedMind } from '../rules/perkEffects';
 import type { CombatUnit } from '../types';
 
-/** Some of the human enemies have learned to use what they carry. */
+/** Some of the human enemies get a perk that fits their gear. */
 
 const atLeastZero = integer(0, { min: 0 });
 
@@ -67,7 +67,7 @@ function getSpecialistPerkRules({ aiType, perks, equipment }: CombatUnit, tier: 
 const isHumanEnemy = ({ team, unitType, isCombatStructure }: CombatUnit): boolean =>
   team === 'ENEMY' && unitType === 'HUMANOID' && !isCombatStructure;
 
-/** Whoever brings a perk of his own counts among the specialists. */
+/** Enemies with perks from the table count as specialists. */
 function countMissingSpecialists(humans: readonly CombatUnit[], tier: number, difficulty: DifficultyId): number {
   const { quotaByDifficulty, maxSpecialistRatio } = getSpecialistQuota(tier);
   const wanted = Math.min(quotaByDifficulty[difficulty], Math.floor(humans.length * maxSpecialistRatio));

@@ -15,7 +15,7 @@ const canEnemyUseItem = ({ unitType, aiType }: CombatUnit, item: ItemTemplate): 
 const gearValue = ({ equipment: { mainHand, offHand, armor, helmet } }: CombatUnit): number =>
   [mainHand, offHand, armor, helmet].reduce((sum, item) => sum + (item?.value ?? 0), 0);
 
-/** Late in the world, one of a party may bear a piece that has a name. It goes to the best equipped who can use it, and falls with him. */
+/** Later in the game, one enemy may bear a unique piece. It goes to the best equipped one who can use it, and always drops. */
 export function grantEnemyUniqueItem(
   units: readonly CombatUnit[],
   rule: EquipmentBudgetRule,

@@ -19,7 +19,7 @@ const longestArm = 2;
 
 const reachOf = ({ ability }: AttackOption, { unit }: AiContext): number => abilityRange(unit, ability)[1];
 
-/** What speaks for striking this one, with whatever weapon. */
+/** How much the target itself speaks for an attack, whatever the weapon. */
 function temptation({ target }: AttackOption, context: AiContext): number {
   const health = target.hp / target.maxHp;
   const wounds = health < 0.3 ? 1.4 : health < 0.5 ? 1.2 : 1;
@@ -33,7 +33,7 @@ function propose(context: AiContext, options: readonly AttackOption[], rate: (op
   return judge(best.score, { type: 'ATTACK', targetUnitId: target.id, ability }, context);
 }
 
-/** Strikes whoever is in arm's reach, the hard-pressed first. */
+/** Attacks an enemy within 2 hexes, preferably one whom allies surround. */
 export const attackMelee: Behaviour = (context) => {
   const { unit, state } = context;
   const options = getAttackOptions(context).filter((option) => reachOf(option, context) <= longestArm);
@@ -45,7 +45,7 @@ export const attackMelee: Behaviour = (context) => {
   });
 };
 
-/** Shoots or throws, at the bare rather than at the shielded, and best from neither too near nor too far. */
+/** Shoots or throws, preferably at targets without a shield and at a middle distance. */
 export const attackRanged: Behaviour = (context) => {
   const { unit, state } = context;
   const options = getAttackOptions(context).filter((option) => reachOf(option, context) > longestArm);

@@ -11,7 +11,7 @@ import { canShootFrom, findRangedScreenPosition, findShootingPosition } from './
 
 const longestArm = 2;
 
-/** The most that an archer walks for a place without a shot. */
+/** The most action points that an archer spends on a move after which he can't shoot. */
 const farthestWithoutShot = Math.max(0, combatConstants.rangedEngageMaxMoveCostWithoutShot);
 const openingRounds = Math.max(0, combatConstants.rangedEngageOpeningHoldRounds);
 
@@ -20,17 +20,17 @@ interface Advance {
   readonly pos: Hex;
 }
 
-/** Goes where the fight is: to the best target that it can get nearer to. */
+/** Moves towards the best target that the unit can get nearer to. */
 export const engage: Behaviour = (context) => {
   const { unit, inZoC, hpPercent, adjacentEnemies } = context;
   const range = getPreferredRange(unit);
-  // A step away from somebody within reach gains nothing and costs a blow in the back.
+  // Leaving an enemy who is within reach gains nothing and provokes a free attack.
   const isFighting = range <= longestArm && adjacentEnemies.length > 0;
   if (unit.currentAP < 2 || isFighting) return null;
 
   const targets = rankTargets(context);
   const first = targets[0];
-  // Near enough is no use where everybody is hidden, or covered by friends.
+  // Being in range is not enough when no enemy can be attacked from here.
   const isInPlace = range > 1 && first && hexDistance(unit.combatPos, first.combatPos) <= range;
   if (!first || (isInPlace && getAttackOptions(context).length > 0)) return null;
   const advance =
@@ -53,7 +53,7 @@ const rankTargets = (context: AiContext): CombatUnit[] =>
     .filter((enemy) => isTargetPursuable(enemy, context))
     .sort((a, b) => scoreTarget(b, context) - scoreTarget(a, context));
 
-/** Behind a hill the nearest on foot comes first: whoever thinks better of it on the way walks to and fro and never arrives. */
+/** If the best target needs a detour, the nearest on foot comes first. Else units change their minds on the way and never arrive. */
 function onTheWay(targets: readonly CombatUnit[], context: AiContext): readonly CombatUnit[] {
   const { unit, state, inZoC } = context;
   const first = targets[0]!;
@@ -90,7 +90,7 @@ function findArchersPlace(target: CombatUnit, range: number, context: AiContext)
   return isOpening && !canShootFrom(pos, apLeft, target, context) ? null : { target, pos };
 }
 
-/** With nobody to drive the enemy into view, behind a tree is no place to wait. */
+/** Without allies who fight in melee, a ranged unit that can't shoot has to come forward itself. */
 const comeOut = (target: CombatUnit, context: AiContext): Hex | null =>
   findApproachPosition(target.combatPos, 1, context, {
     allowFallbackAdvance: true,

@@ -12,7 +12,7 @@ const howHurt = ({ hpPercent }: AiContext): number => {
 /** From wavering to fleeing. */
 const howAfraid = ({ moraleIndex }: AiContext): number => (moraleIndex >= 4 ? 3 : moraleIndex === 3 ? 2.5 : 1.5);
 
-/** Runs before its nerves break altogether; the steady never do. */
+/** A wounded or outnumbered unit may flee before its morale forces it to, but never while it is steady. */
 export const flee: Behaviour = (context) => {
   const { unit, state, enemies, allies, moraleIndex } = context;
   if (moraleIndex < 2) return null;

@@ -7,16 +7,16 @@ import { type Behaviour, judge } from './behaviour';
 
 const arm = 2;
 
-/** Those who stand close enough to a hex to strike at it soon. Nobody on a wall fears who shakes his fist below it. */
+/** The enemies within 2 hexes. Those much higher or lower don't count, such as enemies below a wall. */
 const findThreats = (hex: Hex, { state, enemies }: AiContext): readonly Hex[] =>
   enemies
     .map(({ combatPos }) => combatPos)
     .filter((threat) => hexDistance(threat, hex) <= arm && canReachAcrossHeight(state, threat, hex));
 
-/** Whoever likes to keep his distance goes nowhere else: he would turn round at once, and come again, and never shoot. */
+/** Ranged units go only to such hexes. From any other they would step back at once, and never get to shoot. */
 export const isOutOfReach = (hex: Hex, context: AiContext): boolean => findThreats(hex, context).length === 0;
 
-/** Gets out of arm's reach, but not out of a fight it is already held in, unless for dear life. */
+/** Moves away from enemies nearby. In an enemy's zone of control only a unit in distress is likely to do so. */
 export const kite: Behaviour = (context) => {
   const { unit, inZoC, hpPercent, moraleIndex } = context;
   const threats = findThreats(unit.combatPos, context);

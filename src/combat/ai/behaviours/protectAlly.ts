@@ -4,7 +4,7 @@ import { findApproachPosition } from '../positions';
 import { isArcher, isTargetPursuable } from '../targets';
 import { type Behaviour, judge } from './behaviour';
 
-/** Steps up to whoever threatens the archers. */
+/** Moves to the enemy who is nearest to an allied archer. */
 export const protectAlly: Behaviour = (context) => {
   const { unit, enemies, allies, adjacentEnemies, inZoC } = context;
   const archers = allies.filter(isArcher);

@@ -33,7 +33,7 @@ function parseInclination(entry: string): Inclination {
   return { behaviour, weight: Number(weight) };
 }
 
-/** What each kind of fighter thinks of, in the order in which it thinks, and how much it leans to it. */
+/** The behaviours of each `aiType` with their weights. Their order is that of the random draws. */
 const inclinations: ReadonlyMap<string, readonly Inclination[]> = new Map(
   readTable('ai_behaviors', { aiType: text(), behaviors: list() }, ['aiType']).map(({ aiType, behaviors }) => [
     aiType,
@@ -43,7 +43,7 @@ const inclinations: ReadonlyMap<string, readonly Inclination[]> = new Map(
 
 const leastScore = 5;
 
-/** The strongest wish that hasn't been refused yet; whoever wishes for nothing waits. */
+/** The best proposal that hasn't been refused yet, or waiting. */
 export function selectUtilityAction(context: AiContext): AiAction {
   const kind = inclinations.get(context.unit.aiType ?? '') ?? inclinations.get('BANDIT')!;
   const proposals = kind

@@ -4,7 +4,7 @@ import type { CombatUnit } from '../../types';
 import { canAffordAbility } from '../context';
 import { type Behaviour, judge } from './behaviour';
 
-/** Raises the shield as the enemy closes in, the sooner the more friends stand by. */
+/** Raises the shield when enemies are near, more readily with allies beside it. */
 export const shieldWall: Behaviour = (context) => {
   const { unit, enemies, allies, allAbilities, adjacentEnemies, hpPercent } = context;
   if (unit.isShieldWall || !getIntactShield(unit)) return null;

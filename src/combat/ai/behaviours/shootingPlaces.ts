@@ -12,7 +12,7 @@ import { isOutOfReach } from './kite';
 
 /** Where archers go: to a clear shot from behind their own men, else at least behind them. */
 
-/** Whether there would be a shot at the target from that hex, with that much left. */
+/** Whether the unit could shoot the target from that hex, with so many action points left. */
 export function canShootFrom(hex: Hex, apLeft: number, target: CombatUnit, { unit, state, attackAbilities }: AiContext): boolean {
   if (apLeft <= 0) return false;
   const there = { ...unit, combatPos: hex, currentAP: apLeft };

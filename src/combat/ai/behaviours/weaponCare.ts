@@ -11,7 +11,7 @@ interface Want {
   readonly score: number;
 }
 
-/** A blade when somebody stands too close to shoot, the bow again when he is gone. */
+/** A melee weapon when an enemy is too close for shooting, the ranged one again when he is gone. */
 function wantedWeapon(context: AiContext): Want | null {
   const { unit, inZoC, adjacentEnemies } = context;
   const holdsRanged = isRangedWeapon(unit.equipment.mainHand);

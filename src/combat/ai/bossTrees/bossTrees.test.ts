@@ -21,7 +21,7 @@ describe('the leapers', () => {
   const near = fighter({ id: 'near', combatPos: at(1, 0), equipment: shield, stats: { meleeSkill: 60 } });
   const archer = fighter({ id: 'archer', combatPos: at(4, 0), equipment: bow });
 
-  it('a winged terror leaves whom it fights for an archer; a boar does not', () => {
+  it('the winged boss leaps at an archer even out of a fight; a boar doesn’t', () => {
     expect(run(monster('BOSS_QIONGQI'), [near, archer])).toMatch(/^LEAP_ATTACK QIONGQI_POUNCE archer/);
     const tusks = { ...gear('w_sword_1'), grantedAbilities: ['BEAST_CHARGE'] };
     const boar = monster('BEAST_BOAR', { equipment: { ...monster('').equipment, mainHand: tusks } });
@@ -44,7 +44,7 @@ describe('the devourer', () => {
   const corpse = fighter({ id: 'corpse', combatPos: at(3, 0), isDead: true, hp: 0 });
   const enemy = fighter({ id: 'enemy', combatPos: at(-6, 0) });
 
-  it('goes to the dead before the living, unless somebody holds it', () => {
+  it('goes to corpses rather than enemies, unless an enemy is beside it', () => {
     expect(run(monster('BOSS_TAOYAN'), [corpse, enemy])).toBe('MOVE 2,0');
     expect(run(monster('BOSS_TAOYAN'), [corpse, { ...enemy, combatPos: at(-1, 0) }])).toBe('ATTACK BITE enemy');
     expect(run(monster('BOSS_TAOYAN'), [{ ...corpse, corpseRemoved: true }, enemy])).toMatch(/^MOVE -/);
@@ -53,7 +53,7 @@ describe('the devourer', () => {
 
 describe('the giant', () => {
   const giant = monster('BOSS_SHANKUI');
-  it('slams whoever stands beside it, throws rocks at the rest, archers first', () => {
+  it('slams an enemy beside it, throws rocks at others, archers first', () => {
     const archer = fighter({ id: 'archer', combatPos: at(3, 0), equipment: bow });
     const soldier = fighter({ id: 'soldier', combatPos: at(0, 3), equipment: shield });
     expect(run(giant, [soldier, archer])).toBe('ATTACK ROCK_THROW archer');
@@ -64,11 +64,11 @@ describe('the giant', () => {
 describe('the wailing dead', () => {
   const howls = (given: Partial<CombatUnit>, distance: number) =>
     run(monster('GHOST_WAILER', given), [fighter({ id: 'enemy', combatPos: at(distance, 0) })]).startsWith('SKILL GHOST_HOWL');
-  it('howl as soon as anybody hears them, and then save their breath', () => {
+  it('howl as soon as an enemy is in range, but not during the cooldown', () => {
     expect([howls({}, 1), howls({}, 3), howls({}, 4), howls({ terrorCooldownTurns: 1 }, 3)]).toEqual([true, true, false, false]);
   });
 
-  it('keep behind the line of the dead who fight', () => {
+  it('keep behind their allies who fight in melee', () => {
     const [line, enemy] = [foe({ id: 'line', combatPos: at(2, 0) }), fighter({ id: 'enemy', combatPos: at(-4, 0) })];
     const [, hex = ''] = run(monster('GHOST_WAILER', { combatPos: at(7, 0), terrorCooldownTurns: 1 }), [line, enemy]).split(' ');
     expect(Number(hex.split(',')[0])).toBeGreaterThanOrEqual(3);
@@ -79,7 +79,7 @@ describe('the foxes', () => {
   const strong = fighter({ id: 'strong', combatPos: at(5, 0), maxHp: 140, stats: { resolve: 70 } });
   const timid = fighter({ id: 'timid', combatPos: at(4, 1), stats: { resolve: 20 } });
 
-  it('bind the strongest, then turn the weakest of will', () => {
+  it('bind the enemy with the most HP, then charm the one with the least resolve', () => {
     const boss = monster('BOSS_NINE_TAIL');
     expect(run(boss, [timid, strong])).toBe('SKILL QINGQIU_HEX strong');
     const bound = { ...strong, qingqiuHexSourceId: 'monster', qingqiuHexTurns: 2 };

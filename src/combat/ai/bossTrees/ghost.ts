@@ -4,7 +4,7 @@ import { getDepthBehindLine, getFrontLineQ, getMeleeScreenAllies } from '../posi
 import { findBestAttack, findBestPursuitTarget } from '../targets';
 import { approach, type BossTree, strike } from './tree';
 
-/** Wails from behind the line, and touches only those who come to it. */
+/** Howls from behind the line of its allies, and attacks only enemies beside it. */
 export const ghost: BossTree = (context, { preferredRange, terrorRadius, terrorMinTargets }) => {
   const { unit, enemies, adjacentEnemies, allAbilities } = context;
   const range = preferredRange || 2;

@@ -7,7 +7,7 @@ import { type AiAction, type AiContext, canAffordAbility, wait } from '../contex
 import { findBestAttack, findBestPursuitTarget } from '../targets';
 import { approach, type BossTree, strike } from './tree';
 
-/** The foxes let others bleed and fight for them: the strongest is bound, the weakest of will turned. */
+/** The foxes bind the enemy with the most HP, who then takes the boss's damage, and charm the one with the least resolve. */
 export const qingqiu: BossTree = (context, config) => {
   const { unit, enemies, state, adjacentEnemies } = context;
   const { hexAbilityId, hexRange, charmAbilityId, charmRange, preferredRange } = config;

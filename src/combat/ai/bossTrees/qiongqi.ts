@@ -6,7 +6,7 @@ import { isHexUnavailable } from '../ground';
 import { findBestAttack, scoreTarget } from '../targets';
 import { againstBackline, type BossTree, hunt, isBacklineTarget, strike } from './tree';
 
-/** Winged terrors, boars and tigers: they come down beside those who thought themselves safe. */
+/** Monsters that leap: the winged boss, boars and tigers. They prefer enemies in the back line. */
 export const qiongqi: BossTree = (context, config) => {
   const { leapBacklineBias, leapWhileEngaged, leapEngagedScoreMargin } = config;
   const preferBackline = (share: number) => againstBackline(Math.floor(leapBacklineBias * share));
@@ -16,7 +16,7 @@ export const qiongqi: BossTree = (context, config) => {
   return strike(attack) ?? hunt(context, preferBackline(0.5));
 };
 
-/** Leaps need no way: any free hex beside an enemy will do, if it isn't too near or too far. */
+/** A leap needs no path, only a free hex beside an enemy that is neither too near nor too far. */
 function findLeap(context: AiContext, config: AiBehaviorConfig): Rated<AiAction> | null {
   const { unit, state, enemies, adjacentEnemies, allAbilities, blockedActions } = context;
   const ability = allAbilities.find(({ id }) => id === (config.leapAbilityId || 'QIONGQI_POUNCE'));

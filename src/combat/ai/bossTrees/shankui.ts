@@ -6,7 +6,7 @@ import { type AiContext, wait } from '../context';
 import { findBestAttack, findBestPursuitTarget, scoreTarget } from '../targets';
 import { againstBackline, approach, type BossTree, closeIn, hunt, strike } from './tree';
 
-/** The giant of the rocks sweeps crowds aside, breaks lines open and throws rocks at those behind them. */
+/** The rock giant sweeps when several enemies are beside it, else slams one of them, or throws rocks at the back line. */
 export const shankuiBoss: BossTree = (context, config) => {
   const { adjacentEnemies, hpPercent } = context;
   const { rockThrowBacklineBias: backline, emergencyHpThreshold } = config;
@@ -30,7 +30,7 @@ export const shankuiBoss: BossTree = (context, config) => {
 
   const prey = findBestPursuitTarget(context, preferBackline(0.5));
   if (!prey) return wait;
-  // Badly hurt, it keeps a rock's throw away.
+  // Badly hurt, it keeps at the distance from which it can throw rocks.
   const isHurt = hpPercent <= emergencyHpThreshold;
   return (isHurt ? approach(prey.combatPos, nearest, context) : closeIn(prey.combatPos, context)) ?? wait;
 };
@@ -38,7 +38,7 @@ export const shankuiBoss: BossTree = (context, config) => {
 const findShankuiBoss = ({ unit, state }: AiContext): CombatUnit | undefined =>
   state.units.find((other) => isActiveUnit(other) && other.team === unit.team && other.aiConfig?.includes('BOSS_SHANKUI'));
 
-/** Its brood fights in front of it, and comes back to it. */
+/** The giant's companions fight near it, and return to it. */
 export const shankuiMinion: BossTree = (context, { packSupportRadius, emergencyHpThreshold }) => {
   const boss = findShankuiBoss(context);
   const isNearBoss = ({ combatPos }: CombatUnit): boolean =>
@@ -57,7 +57,7 @@ export const shankuiMinion: BossTree = (context, { packSupportRadius, emergencyH
   );
 };
 
-/** Only prey of the rarest worth draws it from the boss's side. */
+/** Only a target with a very high score draws it away from the boss. */
 function chaseWorthyPrey(context: AiContext) {
   const prey = findBestPursuitTarget(context);
   const reluctance = combatConstants.shankuiMinionNonGrabbedTargetPenalty;

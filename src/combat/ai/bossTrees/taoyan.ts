@@ -9,7 +9,7 @@ import { reachableHexes } from '../reach';
 import { findBestAttack } from '../targets';
 import { type BossTree, goTo, hunt, strike } from './tree';
 
-/** The devourer and its brood: they fight whoever holds them, and else go where the dead lie. What they reach, they eat next turn. */
+/** The devourer and its companions fight enemies beside them, else go to corpses. They eat one at the start of their next turn. */
 export const taoyan: BossTree = (context, config) => {
   const { inZoC, adjacentEnemies } = context;
   const bias = (target: CombatUnit) => packSupport(target.combatPos, context, config) + weakness(target);

@@ -5,7 +5,7 @@ import { type AiAction, type AiContext, wait } from '../context';
 import { type ApproachOptions, findApproachPosition } from '../positions';
 import { type BestAttack, findBestPursuitTarget, isArcher } from '../targets';
 
-/** A monster's own way: a list of things to try, in order, the same every time. */
+/** How a monster decides: it tries a fixed list of actions in order. */
 export type BossTree = (context: AiContext, config: AiBehaviorConfig) => AiAction;
 
 export const strike = (attack: BestAttack | null): AiAction | null =>
@@ -13,11 +13,11 @@ export const strike = (attack: BestAttack | null): AiAction | null =>
 
 export const goTo = (targetPos: Hex | null): AiAction | null => targetPos && { type: 'MOVE', targetPos };
 
-/** Up to arm's length at any price. */
+/** Moves beside the hex, or nearer to it, even if the places there are bad. */
 export const closeIn = (hex: Hex, context: AiContext): AiAction | null =>
   goTo(findApproachPosition(hex, 1, context, { allowFallbackAdvance: true }));
 
-/** To fighting distance, but only where that is a good place to be. */
+/** Moves to fighting distance, but only to a good place. */
 export const approach = (hex: Hex, range: number, context: AiContext, options?: ApproachOptions): AiAction | null =>
   goTo(findApproachPosition(hex, range, context, options));
 
@@ -26,7 +26,6 @@ export function hunt(context: AiContext, bias?: (target: CombatUnit) => number):
   return (prey && closeIn(prey.combatPos, context)) ?? wait;
 }
 
-/** Those who are used to having somebody in front of them. */
 export const isBacklineTarget = (target: CombatUnit): boolean =>
   isArcher(target) || target.stats.rangedSkill > target.stats.meleeSkill || !getIntactShield(target);
 
