@@ -17,7 +17,7 @@ export type AdPlacementId = (typeof adPlacementIds)[number];
 
 interface AdDayUsage {
   readonly placementUses: Readonly<Partial<Record<AdPlacementId, number>>>;
-  /** Of older versions; only carried along. */
+  /** Counted by older versions. It is kept, but not used. */
   readonly watchedTotal: number;
 }
 export type AdUsage = Readonly<Record<string, AdDayUsage>>;
@@ -43,7 +43,7 @@ function readDay(value: unknown): AdDayUsage {
   return { placementUses: Object.fromEntries(counts), watchedTotal: readCount(watchedTotal) };
 }
 
-/** What older versions counted under a number of their own counts for today. */
+/** Older versions used numbers as keys. The counts under the highest one are taken over as today's. */
 function migrate(stored: Readonly<Record<string, unknown>>, today: string): AdUsage {
   const days = Object.keys(stored).filter(isDayKey);
   if (days.length > 0) return Object.fromEntries(days.map((key) => [key, readDay(stored[key])]));
@@ -53,7 +53,7 @@ function migrate(stored: Readonly<Record<string, unknown>>, today: string): AdUs
   return latest === undefined ? {} : { [today]: readDay(stored[latest]) };
 }
 
-/** Holds while storage refuses to. */
+/** The counts while storage can't be written. */
 let remembered: AdUsage | undefined;
 
 export function readAdUsage(): AdUsage {

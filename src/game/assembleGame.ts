@@ -16,7 +16,7 @@ import type { Camp, City, MapPoint, Party, PreviewWorld, Quest, WorldLayoutId } 
 import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
 
-/** The first day of a band. */
+/** Makes a new game of the player's choices. */
 
 export interface Beginning {
   readonly origin: Origin;
@@ -42,7 +42,7 @@ export function startNewGame(beginning: Beginning, map: PreviewWorld, startCity:
   return { tiles: map.tiles, cities: map.cities.map(openCity), entities, camps, party, ...newGameClock };
 }
 
-/** Legends keep their own hunters. */
+/** Turns ordinary hunts against the nearest camp. Those for roaming bosses stay as they are. */
 const aimAtCamp = (quest: Quest, city: City, camps: readonly Camp[]): Quest =>
   roamingBossNames.has(quest.targetEntityName ?? '') ? quest : retargetHuntQuestToCamp(quest, city, camps);
 

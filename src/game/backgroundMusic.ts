@@ -60,7 +60,7 @@ export function duckCombatMusic(): void {
   }, audioMixSettings.combatBgmDuckHoldMs);
 }
 
-/** Music for the life of the page: it follows scene, settings and whether anybody is looking. */
+/** Plays music as long as the page lives, by its scene, its settings and whether it is visible. */
 export function startBackgroundMusic(): () => void {
   const leaving = new AbortController();
   const on = (target: EventTarget, event: string, listener: () => void) =>
@@ -79,7 +79,7 @@ export function startBackgroundMusic(): () => void {
     hasTapped = true;
     followGame();
   };
-  // before any screen can keep the tap to itself
+  // captured, because a screen may stop the event on its way
   window.addEventListener('click', firstTap, { once: true, capture: true, signal: leaving.signal });
   const unsubscribe = [
     settingsStore.subscribe(followGame),

@@ -12,7 +12,7 @@ import { closePage, stubPage } from './testGame';
 const game = () => gameStore.getState();
 const plains = { terrainTypeOverride: 'PLAINS' };
 
-/** All of ours but the first fall, and all of theirs by our last one's hand. */
+/** An outcome in which all members but the first fall, and the last one has killed all enemies. */
 function fight(victory = true): CombatHandOver {
   const { units } = game().combatState!;
   const side = (team: string) => units.filter((unit) => unit.team === team);
@@ -36,7 +36,7 @@ beforeEach(() => {
 afterAll(closePage);
 
 describe('a battle of the game master', () => {
-  it('without a game behind it leads from the menu to the result and back, and keeps the band for the next', () => {
+  it('without a running game leads from the menu to the result and back, and keeps the band for the next', () => {
     update(() => ({ party: applyGmRichPreset(makeParty()) }));
     startGmBattle(customBattle(game().party, 'BANDIT', 1, plains));
     expect(game()).toMatchObject({ view: 'COMBAT', gmPanelOpen: false });
@@ -47,7 +47,7 @@ describe('a battle of the game master', () => {
     expect(game().party.mercenaries.length).toBeGreaterThan(0);
   });
 
-  it('is refused without anybody to fight it, and leaves the panel open', () => {
+  it('is refused without a member who can fight, and leaves the panel open', () => {
     startGmBattle(customBattle(game().party, 'BANDIT', 1, plains));
     expect(game()).toMatchObject({
       view: 'MAIN_MENU',
@@ -56,7 +56,7 @@ describe('a battle of the game master', () => {
     });
   });
 
-  it('on trial takes neither supplies nor lives', () => {
+  it('that is only a trial costs neither supplies nor lives', () => {
     const party = makeParty({
       mercenaries: [0, 1].map((slot) => makeMercenary({ id: `m${slot}`, formationIndex: slot })),
       medicine: 9,
@@ -70,7 +70,7 @@ describe('a battle of the game master', () => {
     expect(game().party).toBe(party);
   });
 
-  it('between two drawn-up lists touches nobody of the band', () => {
+  it('between two test rosters doesn’t change the band', () => {
     const party = makeParty({ mercenaries: [makeMercenary()] });
     update(() => ({ party }));
     startRosterTestBattle(weaponMechanicsTest, 'PLAINS');
@@ -106,7 +106,7 @@ describe('a battle on the map', () => {
     await expect.poll(saved).toMatchObject({ view: 'WORLD_MAP', entities: [{ id: 'g1' }], party: { moraleModifier: 1 } });
   });
 
-  it('comes home to the map: the camp is gone, the living have learned', () => {
+  it('leads back to the map, with the camp destroyed and a level gained', () => {
     endCombat(fight());
     expect(game()).toMatchObject({ view: 'BATTLE_RESULT', camps: [{ destroyed: true }] });
     closeBattleResult([]);
@@ -116,12 +116,12 @@ describe('a battle on the map', () => {
   });
 
   it.each([
-    ['a hero who struck', ['brave'], 1, {}, 'm2'],
-    ['no hero who kept out of it', ['brave'], null, {}, undefined],
-    ['no hero who ran', ['brave'], 1, { hasEscaped: true }, undefined],
-    ['a coward who kept out of it', ['craven'], null, {}, 'm2'],
-    ['no coward who struck', ['craven'], 1, {}, undefined],
-  ])('tells of %s', (_, traits, formationIndex, fate, named) => {
+    ['a brave member who has killed an enemy', ['brave'], 1, {}, 'm2'],
+    ['no brave member of the reserve', ['brave'], null, {}, undefined],
+    ['no brave member who fled', ['brave'], 1, { hasEscaped: true }, undefined],
+    ['a craven member of the reserve', ['craven'], null, {}, 'm2'],
+    ['no craven member who has killed an enemy', ['craven'], 1, {}, undefined],
+  ])('brings a story about %s', (_, traits, formationIndex, fate, named) => {
     const member = makeMercenary({ id: 'm2', traits, formationIndex });
     const mercenaries = [makeMercenary({ formationIndex: 0 }), member];
     update(() => ({ party: { ...party, mercenaries }, entities: [guard], view: 'WORLD_MAP' }));
@@ -136,7 +136,7 @@ describe('a battle on the map', () => {
     expect(game().party.eventState.activeEvent?.participants[0]?.characterId).toBe(named);
   });
 
-  it('tells of nobody after a defeat', () => {
+  it('brings no such story after a defeat', () => {
     const mercenaries = [makeMercenary({ formationIndex: 0, traits: ['brave'] })];
     update(() => ({ party: { ...party, mercenaries }, entities: [guard], view: 'WORLD_MAP' }));
     startCombat(guard, plains);
@@ -146,12 +146,12 @@ describe('a battle on the map', () => {
     expect(game().party.eventState.activeEvent).toBeNull();
   });
 
-  it('costs his camp one of those who are out, unless he only guards it', () => {
+  it('takes a beaten party off the count of its camp, unless it was the camp’s guard', () => {
     startCombat({ ...game().battleHandOver!.entity!, isCampGuard: false }, plains);
     expect(game().camps).toMatchObject([{ currentAlive: 1 }]);
   });
 
-  it('ends with the game when the player gives up loading', () => {
+  it('ends with the game when the player cancels the loading', () => {
     cancelCombat();
     expect(game()).toMatchObject({ view: 'MAIN_MENU', isGameActive: false });
   });

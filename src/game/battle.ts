@@ -26,7 +26,7 @@ import { forgiveLosses, isLesson, keepCheckpoint, lessonOptions, settleLesson } 
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 import { tellWorldNews } from './worldNews';
 
-/** A battle's way through the game: begun, fought, settled, closed. */
+/** Begins battles, hands them to the battle screen, settles their outcome and closes the result. */
 
 /** False when nobody can fight: the player is told, and nothing has changed. */
 export function startCombat(
@@ -46,7 +46,7 @@ export function startCombat(
     const isInWorld = game.isGameActive && !options?.preserveParty && !options?.suppressBossWorldSettlement;
     return {
       ...started,
-      ...(isInWorld && offend(started, entity)),
+      ...(isInWorld && withRaidPenalty(started, entity)),
       ...(isTaught && keepCheckpoint(game, entity)),
       pendingEncounter: null,
       timeScale: 0,
@@ -58,8 +58,8 @@ export function startCombat(
   return true;
 }
 
-/** A nation remembers who attacks its people. */
-const offend = ({ party, battleHandOver }: StartedCombat, entity: WorldEntity): Partial<Game> => ({
+/** Lowers the relation to the nation whose party is attacked, and keeps the text that tells so. */
+const withRaidPenalty = ({ party, battleHandOver }: StartedCombat, entity: WorldEntity): Partial<Game> => ({
   party: applyRaidRelationPenalty(party, entity),
   battleHandOver: { ...battleHandOver, raidConsequence: getRaidRelationImpact(party, entity)?.consequence },
 });
@@ -72,13 +72,13 @@ export interface CombatHost {
   readonly onSpend: (resource: CombatResource, amount: number) => void;
   readonly automation?: CombatAutomation;
   readonly onEnd: (ended: CombatHandOver) => void;
-  /** The player doesn't wait for the loading to end. */
+  /** Called when the player cancels the loading of the battle. */
   readonly onCancel: () => void;
   readonly showsTerrainDebug: boolean;
-  /** The game master's switch for victories at once holds here. */
+  /** Whether the game master's switch for instant victories applies. */
   readonly mayWinAtOnce: boolean;
   readonly onEvents?: (events: readonly BattleEvent[]) => void;
-  /** Called with what writes the battle's course down, and with nothing when the screen closes. */
+  /** Called with the function that returns the record of the battle, and with undefined when the screen closes. */
   readonly onDiagnostics?: typeof registerCombatDiagnosticsProvider;
 }
 
@@ -96,13 +96,13 @@ export function combatHostOf({ combatState, battleHandOver, party }: Game): Comb
     onCancel: cancelCombat,
     showsTerrainDebug: battleHandOver?.terrainDebug ?? false,
     mayWinAtOnce: !battleHandOver?.preserveParty,
-    onEvents: tellShell,
+    onEvents: onBattleEvents,
     onDiagnostics: registerCombatDiagnosticsProvider,
   };
 }
 
-/** Of all that happens in a battle, advice and lessons are the game's. */
-function tellShell(events: readonly BattleEvent[]): void {
+/** Of the battle's events, only tips and steps of the tutorial concern the game outside it. */
+function onBattleEvents(events: readonly BattleEvent[]): void {
   for (const event of events) {
     if (event.type === 'tip') onTriggerTip(event.id);
     if (event.type === 'tutorial') onTutorialEvent(event.id as TutorialEvent);
@@ -143,12 +143,12 @@ function findWitnesses({ mercenaries, day }: Party, { playerUnits, enemyUnits }:
   return [...fighters.filter((unit) => !isCoward(unit)), ...reserve.filter(isCoward)].map(({ id }) => id);
 }
 
-/** Without a game behind it a battle leads back to the menu, and the band that was drawn up for it stays. */
+/** Ends the running game. Without one, the game master's battle is closed, and the band that was made for it stays. */
 export const cancelCombat = (): void =>
   gameStore.getState().isGameActive ? resetToMainMenu() : update(() => ({ combatState: null, battleHandOver: null }));
 
-/** Who has learnt from a fight waits in the camp until the player says what. */
-function tellOfGrowth(before: Party, after: Party): void {
+/** Names the members who have gained a level, because the player must choose their stats in camp. */
+function announceLevelUps(before: Party, after: Party): void {
   const levels = new Map(before.mercenaries.map(({ id, level }) => [id, level]));
   const grown = after.mercenaries.filter(({ id, level }) => level > (levels.get(id) ?? level));
   if (grown.length > 0) showNews({ text: `${grown.map(({ name }) => name).join('、')}升级，可在营地加点`, durationMs: 3200 });
@@ -171,7 +171,7 @@ export function closeBattleResult(loot: readonly ItemInstance[]): void {
   const { leftBehind } = completed;
   if (leftBehind.length > 0) showToast(`行囊已满，未能带走：${leftBehind.map(({ name }) => name).join('、')}`, 4200);
   if (!isGameActive || battleResult.isTrial || !battleHandOver) return;
-  if (!tutorial) tellOfGrowth(party, completed.party);
+  if (!tutorial) announceLevelUps(party, completed.party);
   const { world, events } = closeBattleInWorld(gameStore.getState(), battleHandOver, battleResult);
   update(() => world);
   tellWorldNews(events);

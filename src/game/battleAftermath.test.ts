@@ -31,7 +31,7 @@ const fought = (entity: Partial<WorldEntity> = {}, own = {}) => ({
 });
 
 describe('a victory', () => {
-  test('fulfils the hunt for whom it was won against, and no other', () => {
+  test('completes the hunt for the beaten party, and no other', () => {
     const hunt = (targetEntityId: string) => world({ activeQuest: makeQuest({ targetEntityId }) });
     const isDone = (before: World, defeatedEntityId: string) =>
       settleWorldAfterBattle(before, fought({}, { defeatedEntityId }), won).party.activeQuest!.isCompleted;
@@ -42,12 +42,12 @@ describe('a victory', () => {
 
   test.each([
     ['in place', { x: 5, y: 5 }, {}, 5],
-    ['whoever was sent for and came out to meet the band', { x: 7.5 }, { isQuestTarget: true }, 5, { patrolArrived: false }],
-    ['nobody else before the band is there', { x: 7.5 }, {}, 2, { patrolArrived: false }],
+    ['the patrol’s own enemy before the band has arrived', { x: 7.5 }, { isQuestTarget: true }, 5, { patrolArrived: false }],
+    ['another enemy before the band has arrived', { x: 7.5 }, {}, 2, { patrolArrived: false }],
     ['a little outside', { x: 7.5, y: 5 }, {}, 5],
     ['too far away', { x: 8, y: 5 }, {}, 2],
     ['against an army on its way to a stronghold', {}, { strongholdAction: 'RAID_ASSAULT' } as const, 2],
-  ])('on patrol counts %s', (_, place, entity, patrolKillsDone, quest?: Partial<Quest>) => {
+  ])('on patrol, whether it counts: %s', (_, place, entity, patrolKillsDone, quest?: Partial<Quest>) => {
     const before = world({ ...place, activeQuest: makeQuest({ ...patrol, ...quest, patrolKillsDone: 2 }) });
     expect(settleWorldAfterBattle(before, fought(entity), won).party.activeQuest).toMatchObject({ patrolKillsDone });
   });
@@ -61,7 +61,7 @@ describe('a victory', () => {
     expect(closeBattleInWorld(settleWorldAfterBattle(before, fought(), won), fought(), won).events).toHaveLength(told);
   });
 
-  test('over a camp’s guard burns the camp, and nobody pays for it any more', () => {
+  test('over a camp’s guard destroys the camp, and removes contracts against it', () => {
     const camp = { id: 'c1', x: 5, y: 5, entityType: 'BANDIT' } as Camp;
     const quests = [makeQuest({ id: 'q1', targetCampId: 'c1' }), makeQuest({ id: 'q2' })];
     const before = world({}, { camps: [camp], cities: [makeCity({ quests })] });
@@ -73,7 +73,7 @@ describe('a victory', () => {
     });
   });
 
-  test('over a legendary camp pleases heaven once', () => {
+  test('over a boss camp raises the mandate more the first time', () => {
     const camp = { id: 'c1', x: 5, y: 5, entityType: 'BANDIT', isBoss: true } as Camp;
     const mandate = ({ party }: World) => party.crisisManager.mandateOfHeaven;
     const start = world({ crisisManager: { ...createCrisisManager(), mandateOfHeaven: 40 } }, { camps: [camp] });
@@ -83,7 +83,7 @@ describe('a victory', () => {
     expect(second.party.ambitionState).toMatchObject({ campsDestroyed: 1, battlesWon: 2 });
   });
 
-  test('over a roaming legend keeps it away for a while', () => {
+  test('over a roaming boss keeps him away for some days', () => {
     const [boss] = roamingBossDefinitions;
     const after = settleWorldAfterBattle(world(), fought({}, { bossId: boss!.bossId }), won);
     expect(after.bossRespawnCooldowns).toEqual({ [boss!.bossId]: 8 + boss!.cooldownDays });
@@ -98,13 +98,13 @@ test('a caravan that got away goes home and can’t be caught again at once', ()
   expect(settleWorldAfterBattle(before, fought(trader), won).entities).toEqual([]);
 });
 
-test('a campaign’s fight that is lost costs the contract and some of the band’s name', () => {
+test('a campaign’s fight that is lost costs the contract and reputation', () => {
   const activeQuest = makeQuest({ questGroup: 'STRONGHOLD', targetEntityId: 'b1', strongholdAction: 'FOUNDATION_DEFENSE' });
   const { world: after } = closeBattleInWorld(world({ activeQuest }), fought(), lost);
   expect(after.party).toMatchObject({ activeQuest: null, reputation: 6 });
 });
 
-test('whoever was hunted in vain is still there', () => {
+test('the target of a hunt is still there after a defeat', () => {
   const camp = { id: 'c1', x: 5, y: 5, entityType: 'BANDIT', faction: 'HOSTILE' } as Camp;
   const atCamp = world({ activeQuest: makeQuest({ targetCampId: 'c1', targetEntityId: 'guard-c1' }) }, { camps: [camp] });
   expect(closeBattleInWorld(atCamp, fought(), lost).world.entities).toMatchObject([{ id: 'guard-c1' }]);
@@ -113,7 +113,7 @@ test('whoever was hunted in vain is still there', () => {
   expect(entities).toMatchObject([{ id: party.activeQuest!.targetEntityId, name: '流寇' }]);
 });
 
-test('a fort that held out can be stormed again, and lets the band go for now', () => {
+test('a garrison that won can be attacked again, but not at once', () => {
   const fort = { ...enemy, speed: 0, isQuestTarget: true };
   const activeQuest = makeQuest({ type: 'SIEGE', targetEntityId: 'b1', targetEntityName: '流寇' });
   const survivor = makeMercenary({ formationIndex: 0 });

@@ -27,7 +27,7 @@ import { defeatRaidArmy, pushPartyAwayFromRaid } from '../world/stronghold/raidF
 import { clearStaleRaidWarnings } from '../world/stronghold/raids';
 import type { City, Party, Quest, WorldEntity } from '../world/types';
 
-/** What a battle means to the world around it. A trial means nothing to anybody and never comes here. */
+/** What the outcome of a battle changes in the world. Trial battles change nothing and never come here. */
 
 type Fought = Pick<BattleHandOver, 'entity' | 'defeatedEntityId' | 'bossId' | 'bossCampId'>;
 type Outcome = Pick<BattleResult, 'victory' | 'isRetreat' | 'enemiesKilled' | 'enemiesRouted'>;
@@ -51,8 +51,8 @@ const banishBoss: Consequence = (world, { bossId }) => {
   return { ...world, bossRespawnCooldowns: { ...world.bossRespawnCooldowns, [bossId]: returnDay } };
 };
 
-/** Nobody pays any more for a camp that is gone. */
-const burnCamp: Consequence = (world, { entity }) => {
+/** Destroys the camp whose guard was beaten, and removes contracts against it. */
+const destroyBeatenCamp: Consequence = (world, { entity }) => {
   const campId = entity?.isCampGuard ? entity.campId : undefined;
   if (!campId) return world;
   const lastSpawnDay = Math.floor(world.party.day);
@@ -65,7 +65,7 @@ const burnCamp: Consequence = (world, { entity }) => {
   };
 };
 
-/** A legendary camp fills again, but only its first fall is a deed. */
+/** A boss camp fills again, but only its first fall is counted and raises the mandate. */
 const clearBossCamp: Consequence = (world, { bossCampId }) => {
   const camp = world.camps.find(({ id }) => id === bossCampId);
   if (!camp) return world;
@@ -85,8 +85,8 @@ const clearBossCamp: Consequence = (world, { bossCampId }) => {
   };
 };
 
-/** Those whom a patrol is sent against come out to meet it: who has beaten them on their ground needn't go on to its middle. */
-const reachedByFighting = (quest: Quest, entity: WorldEntity | null): Quest =>
+/** The enemies of a patrol may meet the band before it reaches the patrol's place. A victory over them counts as its arrival. */
+const countAsArrived = (quest: Quest, entity: WorldEntity | null): Quest =>
   entity && isPatrolTargetEntity(quest, entity) ? { ...quest, patrolArrived: true } : quest;
 
 const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemiesKilled, enemiesRouted }) => {
@@ -95,7 +95,7 @@ const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemie
   if (isOpen(quest, 'HUNT', 'SIEGE') && defeatedEntityId !== '' && quest.targetEntityId === defeatedEntityId) {
     return changePartyOf(world, () => changeOpenQuest(party, quest, { isCompleted: true }));
   }
-  const isOnPatrol = isOpen(quest, 'PATROL') && isOnPatrolGround(reachedByFighting(quest, entity), party);
+  const isOnPatrol = isOpen(quest, 'PATROL') && isOnPatrolGround(countAsArrived(quest, entity), party);
   const isOfPatrol = entity && entity.strongholdAction !== 'RAID_ASSAULT' && !getWorldRaidProfile(entity);
   if (!isOnPatrol || !isOfPatrol) return world;
   const required = quest.patrolKillsRequired ?? getPatrolKillsRequired(quest.difficulty);
@@ -107,9 +107,9 @@ const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemie
 const countVictory: Consequence = (world) =>
   changePartyOf(world, (party) => gainMandate(countDeed(party, 'battlesWon'), mandateChanges.battleWin()));
 
-const consequences: readonly Consequence[] = [banishBoss, burnCamp, clearBossCamp, advanceQuest, countVictory];
+const consequences: readonly Consequence[] = [banishBoss, destroyBeatenCamp, clearBossCamp, advanceQuest, countVictory];
 
-/** At once, while the player still reads the report. */
+/** Called when the battle ends, before the player sees its result. */
 export function settleWorldAfterBattle(world: World, fought: Fought, result: Outcome): World {
   const { entity } = fought;
   const { party, entities } = world;
@@ -129,29 +129,29 @@ export interface ClosedBattle {
   readonly events: readonly WorldEvent[];
 }
 
-/** Once the result is closed: the war goes on from it. */
+/** Called when the player has closed the result. */
 export function closeBattleInWorld(world: World, fought: Fought, result: Outcome, rng: RandomSource = Math.random): ClosedBattle {
   const events: WorldEvent[] = [];
   const freed = endRaid(world, fought, result, events);
-  if (isWon(result)) tellOffPatrol(freed, events);
+  if (isWon(result)) noteUncountedVictory(freed, events);
   const settled = isWon(result)
     ? turnInCampaignQuest(freed, events, rng)
     : keepGarrison(failCampaignQuest(freed, fought, events), fought);
-  // whoever has beaten the band is still there when it looks at the map again
+  // a camp's guard left the map when the battle began; one that has won returns
   const entities = syncCampGuards(dismissContracted(settled.entities, settled.party), settled.camps);
   const closed = keepHuntTarget({ ...settled, entities, cities: updateCities(settled, rng) }, { rng });
   return { world: fought.entity && !isWon(result) ? withdrawFrom(closed, fought.entity) : closed, events };
 }
 
-/** A fort that didn't fall can be stormed again. */
+/** Puts a garrison that has won back on the map, so that it can be attacked again. */
 function keepGarrison(world: World, { entity }: Fought): World {
   const { activeQuest: quest } = world.party;
   const holdsOut = entity && isOpen(quest, 'SIEGE') && quest.targetEntityId === entity.id;
   return holdsOut ? { ...world, entities: [...world.entities, entity] } : world;
 }
 
-/** Who is sent on patrol would count everybody whom he beats, also on the way there. */
-function tellOffPatrol({ party }: World, events: WorldEvent[]): void {
+/** Tells the player when a victory doesn't count for his patrol, because it wasn't won at its place. */
+function noteUncountedVictory({ party }: World, events: WorldEvent[]): void {
   const { activeQuest: quest } = party;
   if (!isOpen(quest, 'PATROL') || isOnPatrolGround(quest, party)) return;
   events.push({ type: 'toast', text: '此战不在巡逻区域内，不计入击杀进度', durationMs: 4000 });

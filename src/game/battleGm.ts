@@ -9,7 +9,7 @@ import { startCombat } from './battle';
 import { gameStore, update } from './gameStore';
 import { showToast } from './toast';
 
-/** The game master's ways into a battle. What is refused leaves his panel open. */
+/** Battles that the game master starts. A refused one leaves his panel open. */
 
 const closePanel = (): void => update(() => ({ gmPanelOpen: false }));
 

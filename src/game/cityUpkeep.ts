@@ -8,7 +8,7 @@ import { gameStore, update } from './gameStore';
 /** Cities, and the ways into and out of their screens. */
 
 interface Entry {
-  /** Where its screen begins. */
+  /** The page with which the city's screen opens. */
   readonly subView?: string;
   readonly reforgeItemId?: string;
 }
@@ -23,11 +23,11 @@ export const enterCity = (city: City, { subView, reforgeItemId }: Entry = {}): v
     timeScale: 0,
   }));
 
-/** The open city follows its entry in the list. */
+/** `currentCity` needn't be changed: every update takes it from the list. */
 export const updateCityById = (cityId: string, change: (city: City) => City): void =>
   update(({ cities }) => ({ cities: cities.map((city) => (city.id === cityId ? change(city) : city)) }));
 
-/** Answers what the player is told. */
+/** Returns the text for the player. */
 export function onStableTravel(destinationCityId: string): string {
   const { currentCity, cities, party } = gameStore.getState();
   if (!currentCity) return '当前不在城市中';
@@ -36,7 +36,7 @@ export function onStableTravel(destinationCityId: string): string {
   try {
     const { nextParty, message } = travelByStable(party, currentCity, destination);
     update(() => ({ party: nextParty }));
-    // the next ride, unless there is a reward to fetch first
+    // opens the stable there for another ride, unless a reward waits in this city
     enterCity(destination, canHandInHere(nextParty, destination) ? {} : { subView: 'STABLE' });
     return message;
   } catch (error) {
@@ -44,7 +44,7 @@ export function onStableTravel(destinationCityId: string): string {
   }
 }
 
-/** From a market to the band's own things. */
+/** Opens the camp from a market. Closing it leads back there. */
 export const onOpenInventory = (): void => update(() => ({ view: 'CAMP', campReturnTarget: 'CITY_MARKET', timeScale: 0 }));
 
 export function closeCamp(): void {
@@ -55,7 +55,7 @@ export function closeCamp(): void {
   else returnToMap();
 }
 
-/** Only there the smithy is next door. */
+/** Only when the camp was opened from the market of a city with a smithy. */
 export const canReforgeFromCamp = (): boolean => {
   const { campReturnTarget, currentCity } = gameStore.getState();
   return campReturnTarget === 'CITY_MARKET' && !!currentCity && hasFacility(currentCity, 'SMITHY');
@@ -68,5 +68,5 @@ export function onReforgeItem(itemId: string): void {
   enterCity(currentCity, { subView: 'SMITHY', reforgeItemId: itemId });
 }
 
-/** Every way back to the map leads to a world that waits for the player. */
+/** Time stands still on the map until the player starts it. */
 export const returnToMap = (): void => update(() => ({ view: 'WORLD_MAP', currentCity: null, timeScale: 0, isEncamped: false }));

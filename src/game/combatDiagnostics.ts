@@ -3,13 +3,13 @@ import { errorMessageOr } from '../platform/errorMessage';
 import { exportPlainText, isUserCancellation } from '../platform/textFile';
 import { showToast } from './toast';
 
-/** The course of the running battle as a file, for whoever is to find out what went wrong in it. */
+/** Exports the record of the running battle as a file, so that a fault in it can be found. */
 
 type Provider = () => CombatDiagnosticPackage;
 
 let provider: Provider | undefined;
 
-/** By the battle that is on screen; by nobody when it is over or keeps no records. */
+/** Set by the battle screen while it is open; undefined otherwise. */
 export const registerCombatDiagnosticsProvider = (next: Provider | undefined): void => {
   provider = next;
 };

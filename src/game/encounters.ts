@@ -6,12 +6,12 @@ import { gameStore, update, type Game } from './gameStore';
 import { showToast } from './toast';
 import { tutorialEnemyId } from './tutorialConfig';
 
-/** Somebody stands in the band's way: fight, or walk away where that is possible. */
+/** What the player can do when another party meets the band: attack, or leave where that is possible. */
 
 const isTutorialEnemy = ({ id }: WorldEntity, gameMode: Game['gameMode']): boolean =>
   gameMode === 'TUTORIAL' && id === tutorialEnemyId;
 
-/** Nobody is cut off by those who never leave their post. */
+/** Parties that never leave their place can't keep the band from leaving. */
 const canPursue = ({ aiState, speed = 0 }: WorldEntity): boolean => aiState === 'CHASE' && speed > 0;
 
 /** A band that is hunted down must fight, unless its formation is empty: then the player has to leave and fill it first. */

@@ -11,7 +11,7 @@ beforeEach(resetToMainMenu);
 
 const travel = () => update(() => ({ isGameActive: true, view: 'WORLD_MAP', timeScale: 2 }));
 
-test('an update that changes nothing tells nobody', () => {
+test('an update that changes nothing calls no listener', () => {
   let calls = 0;
   const stop = gameStore.subscribe(() => calls++);
   update(({ party }) => ({ party, view: 'MAIN_MENU' }));
@@ -40,7 +40,7 @@ describe('a scene without its record', () => {
   });
 });
 
-test('a camp is broken by leaving the map and by an encounter', () => {
+test('an encounter ends the camp on the map', () => {
   travel();
   update(() => ({ isEncamped: true }));
   expect(game().isEncamped).toBe(true);
@@ -59,7 +59,7 @@ describe('the system menu', () => {
     expect(game()).toMatchObject({ timeScale: 2, timeScaleBeforeMenu: null });
   });
 
-  test('closes when the scene changes under it, and time is not given back there', () => {
+  test('closes when the scene changes under it, and doesn’t restore time there', () => {
     travel();
     openSystemMenu();
     update(() => ({ view: 'CITY', currentCity: city }));
@@ -70,7 +70,7 @@ describe('the system menu', () => {
   });
 });
 
-test('the return to the menu leaves no trace of the game but the consent', () => {
+test('the return to the menu resets the whole game, but not the privacy consent', () => {
   update(() => ({ privacyConsented: true }));
   travel();
   update(({ party }) => ({ party: { ...party, difficulty: 'EXPERT', gold: 900 }, currentCity: city, gameMode: 'TUTORIAL' }));

@@ -34,11 +34,11 @@ export type GameView =
 export type SystemMenuPage = 'MENU' | 'SETTINGS';
 export type SettingsCategory = 'GAMEPLAY' | 'AUDIO' | 'COMBAT' | 'DISPLAY';
 
-/** Everything that a running game is: the world, and how the player stands in it. */
+/** The whole state of a running game: the world, the scene on screen, and what waits for the player. */
 export interface Game extends World {
   readonly view: GameView;
   readonly isGameActive: boolean;
-  /** By the clock on the wall: when it was begun, or read from a save. */
+  /** The real time at which the game was begun or loaded. */
   readonly begunAtMs: number;
   /** Null outside the tutorial. */
   readonly tutorial: TutorialProgress | null;
@@ -51,12 +51,12 @@ export interface Game extends World {
   /** The map isn't drawn yet; nobody moves on it. */
   readonly worldMapLoading: boolean;
 
-  /** What the game master films on the map: a route, the siege of a stronghold. */
+  /** The trailer scenes that the game master has set up on the map: a route, or the siege of a stronghold. */
   readonly gmTrailerRoutePresetId: string | null;
   readonly gmTrailerSiegePresetId: string | null;
 
   readonly currentCity: City | null;
-  /** Where in the city its screen begins; asked once. */
+  /** The page with which the city's screen opens. Read once. */
   readonly cityEntrySubView: string | null;
   readonly cityEntryReforgeItemId: string | null;
   /** Where the camp leads back to. */
@@ -75,31 +75,31 @@ export interface Game extends World {
   readonly returnToMenuConfirmOpen: boolean;
   readonly contactDialogOpen: boolean;
   readonly saveDialogMode: 'SAVE' | 'LOAD' | null;
-  /** A file of saves that the player has picked and not yet agreed to. */
+  /** A picked file of saves. The player must still confirm its import. */
   readonly pendingArchiveImport: PickedArchive | null;
   readonly question: Question | null;
   readonly ambitionChoiceOpen: boolean;
-  /** From where the story that is being told came, and what it interrupted. */
+  /** The story on screen, and the scene to which it returns. */
   readonly story: Story | null;
   /** The first is on screen. */
   readonly announcements: readonly (Announcement | CrisisAnnouncement)[];
   /** The first is on screen. */
   readonly tips: readonly ContextualTip[];
-  /** What the day has already told. */
+  /** The small news that were shown today. */
   readonly dailyNotices: { readonly day: number; readonly texts: readonly string[] };
-  /** One line that passes by itself. */
+  /** The line on screen that disappears by itself. */
   readonly toastText: string | null;
-  /** To be told in that line, one after the other. */
+  /** The lines that follow, in order. */
   readonly waitingNews: readonly News[];
 
   // These outlive a game: the return to the main menu leaves them alone.
   readonly privacyConsented: boolean;
   readonly hasSaveData: boolean;
   readonly saveTransferBusy: boolean;
-  /** Another number whenever a favour was claimed. */
+  /** Counts up whenever a favour was claimed, so that screens read again how many are left. */
   readonly adStatusRevision: number;
   readonly gmPanelOpen: boolean;
-  /** A battle without a game behind it, shown over every scene; with the speed that the world gets back afterwards. */
+  /** A preview battle that is shown over every scene, and the time scale to restore when it closes. */
   readonly corpsePreview: { readonly combatState: CombatState; readonly timeScale: World['timeScale'] } | null;
 }
 
@@ -175,9 +175,9 @@ const changed = (game: Game, changes: Partial<Game>): Game =>
 
 export const enterScene = (view: GameView): void => update(() => ({ view }));
 
-/** Takes the place of whatever game ran. */
+/** Replaces the running game, if there is one. */
 export const beginGame = (game: Partial<Game>): void =>
   update(() => ({ ...noGame(), ...game, isGameActive: true, begunAtMs: Date.now() }));
 
-/** Ends whatever game runs. */
+/** Ends the running game, if there is one. */
 export const resetToMainMenu = (): void => update(noGame);

@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 afterAll(closePage);
 
-/** The world lives on; whatever stops it on the way is waved through. */
+/** Runs the world, and closes everything that would stop its time. */
 function live(seconds: number): void {
   for (let frame = 0; frame < seconds * 10; frame++) {
     update(() => ({ timeScale: 1, announcements: [], view: 'WORLD_MAP' }));
@@ -36,8 +36,8 @@ function live(seconds: number): void {
 
 const strongholdIds = () => game().party.campaignState.strongholds.map(({ id }) => id);
 
-describe('a march that is filmed', () => {
-  it('goes its way by itself and is over at its end', () => {
+describe('the route of a trailer', () => {
+  it('leads the band along its waypoints, and ends at the last', () => {
     expect(onPrepareWorldTrailerRoute('route_feudatory_move')).toBe('共同岔口已就位：诸侯路线 · 会师断秦');
     expect(game()).toMatchObject({ gmPanelOpen: false, timeScale: 0, gmTrailerRoutePresetId: 'route_feudatory_move' });
     expect(game().entities.map(({ name }) => name)).toEqual(expect.arrayContaining(['诸侯会师军', '秦军前锋']));
@@ -69,7 +69,7 @@ describe('a march that is filmed', () => {
   });
 });
 
-test('a siege that is filmed closes in from all sides and never comes to blows', () => {
+test('the siege of a trailer closes in from all sides, and starts no battle', () => {
   const { id } = gmTrailerSiegePresets[0]!;
   onPrepareWorldTrailerSiege(id);
   expect(onPrepareWorldTrailerSiege(id)).toBe('据点围攻已就位：共 16 路敌军；回地图点 1× 开始合围');
@@ -82,7 +82,7 @@ test('a siege that is filmed closes in from all sides and never comes to blows',
   expect(pendingEncounter).toBeNull();
 });
 
-test.each(routeIds)('the walls of the route %s are stormed at once and for nothing', (route) => {
+test.each(routeIds)('a test siege of the route %s begins at once, and doesn’t change the band', (route) => {
   const { party } = game();
   onGMStartSiegeBattle(route);
   expect(game()).toMatchObject({ view: 'COMBAT', gmPanelOpen: false, combatState: { encounterKind: 'SIEGE' } });
@@ -104,7 +104,7 @@ describe('the way into the tutorial', () => {
     expect(combatState?.turnOrder[0]).toBe(activePartyMemberId);
   });
 
-  it('finds the pupil as far as he would be by then', () => {
+  it('gives the band what it would have by then', () => {
     onJumpToTutorialCheckpoint('start_battle');
     const { party, cities } = game();
     const [leader, , archer, recruit] = party.mercenaries;
@@ -120,7 +120,7 @@ describe('the way into the tutorial', () => {
   });
 });
 
-describe('a level that is set', () => {
+describe('a member whose level is set to', () => {
   const veteran = makeMercenary({ level: 5, xp: 3, perkPoints: 1, pendingLevelUps: 0, pendingLevelUpRolls: [] });
 
   it.each([

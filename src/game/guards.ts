@@ -2,16 +2,16 @@ import type { Game, GameView } from './gameStore';
 
 /** Rules that hold whatever was changed. They run inside every update, so no listener ever sees them broken. */
 export const settle = (game: Game): Game =>
-  [followOpenCity, leaveEmptyScene, breakCamp, endMenuPause, endFilm].reduce((now, guard) => guard(now), game);
+  [followOpenCity, leaveEmptyScene, breakCamp, endMenuPause, endTrailerRoute].reduce((now, guard) => guard(now), game);
 
-/** The open city is the one in the list, whoever changed that. */
+/** Keeps `currentCity` the same record as its entry in `cities`. */
 function followOpenCity(game: Game): Game {
   const { currentCity, cities } = game;
   const now = currentCity && cities.find(({ id }) => id === currentCity.id);
   return !now || now === currentCity ? game : { ...game, currentCity: now };
 }
 
-/** What a scene can't be shown without. */
+/** The record without which a scene can't be shown. */
 const sceneRecords: Partial<Record<GameView, (game: Game) => unknown>> = {
   CITY: ({ currentCity }) => currentCity,
   EVENT: ({ party }) => party.eventState.activeEvent,
@@ -53,8 +53,8 @@ function endMenuPause(game: Game): Game {
   return isPlayerAsked(game) ? game : { ...game, timeScale: game.timeScaleBeforeMenu, timeScaleBeforeMenu: null };
 }
 
-/** The march that the game master films is over when the band has arrived. */
-function endFilm(game: Game): Game {
+/** The route of a trailer is over when the band has arrived. */
+function endTrailerRoute(game: Game): Game {
   const isOver = game.gmTrailerRoutePresetId !== null && game.party.targetX === null;
   return isOver ? { ...game, gmTrailerRoutePresetId: null } : game;
 }

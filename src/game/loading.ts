@@ -10,7 +10,7 @@ import { buildSavePayload, noteKept } from './saving';
 export const loadFromSlot = (slot: number): Promise<boolean> => load(slot);
 export const loadAutoSave = (): Promise<boolean> => load(autoSaveSlot);
 
-/** One at a time. False when no other game has begun; the running one is then as it was, and the player knows why. */
+/** Loads one save at a time. False when no game was loaded: the running one is then unchanged, and the player was told of any error. */
 async function load(slot: number): Promise<boolean> {
   if (gameStore.getState().isLoadingSave) return false;
   const leaving = new AbortController();

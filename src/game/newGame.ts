@@ -6,13 +6,13 @@ import type { City } from '../world/types';
 import { startNewGame, type Beginning } from './assembleGame';
 import { beginGame, gameStore, update } from './gameStore';
 
-/** From the choices of the setup screen into the world. */
+/** Starts a new game from the choices of the setup screen. */
 
 export interface NewGameSelection extends Beginning {
   readonly world: WorldSetupSelection;
 }
 
-/** What is told before the map is shown. An empty line is a pause. */
+/** The text that is shown before the map. An empty line is a pause. */
 export interface Introduction {
   readonly title: string;
   readonly subtitle: string;
@@ -25,13 +25,13 @@ export const introduce = ({ name, subtitle, introStory }: Origin, startCity: Cit
   lines: [...introStory, '', `你们来到了${startCity.name}，决定在此暂歇整顿。`, '新的征途，即将开始……'],
 });
 
-/** For the setup screen: keeps the choices and makes a game of them. */
+/** Called by the setup screen: keeps the choices, and starts the game. */
 export function beginWith(selection: NewGameSelection): Promise<void> {
   update(() => ({ pendingNewGameSelection: selection }));
   return prepareNewGameMap();
 }
 
-/** Also the second attempt with the same choices, after a first one failed. */
+/** Also called to try again with the same choices after an error. */
 export async function prepareNewGameMap(): Promise<void> {
   const { pendingNewGameSelection: selection, mapPreparationStatus } = gameStore.getState();
   if (!selection || mapPreparationStatus === 'loading') return;

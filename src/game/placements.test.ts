@@ -50,7 +50,7 @@ test('nothing is granted or counted without consent or reason', () => {
   expect(kept.has(key)).toBe(false);
 });
 
-test('one of the fallen comes back, once in a lost battle', () => {
+test('one fallen member can be rescued after each defeat', () => {
   const casualties = ['m1', 'm2'].map((id) => ({ id, name: id, background: '', temporaryInjuries: [] }));
   const battleResult = { victory: false, isRetreat: false, casualties, survivors: [], adRevivedIds: [] as string[] };
   update(() => ({ battleResult: battleResult as unknown as BattleResult }));
@@ -67,13 +67,13 @@ test.each([
     '{"2026-05-01":{"placementUses":{"PERK_RESET":2.7,"MARKET_REFRESH":-1,"OTHER":3}},"12":{}}',
     { '2026-05-01': { placementUses: { PERK_RESET: 2 } } },
   ],
-])('what storage holds (%s) is read with care', (text, usage) => {
+])('of %s in storage only sound counts are read', (text, usage) => {
   kept.set(key, text);
   expect(readAdUsage()).toMatchObject(usage);
   expect(Object.keys(readAdUsage())).toEqual(Object.keys(usage));
 });
 
-test('a storage that refuses is made up for until the program ends', () => {
+test('counts are kept in memory while storage can’t be written', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const refuse = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
     throw new Error('full');

@@ -9,7 +9,7 @@ import { adPlacementIds, countToday, countUse, forgetToday, type AdPlacementId }
 import { updateCityById } from './cityUpkeep';
 import { gameStore, update } from './gameStore';
 
-/** Small favours, some a day of each. They cost nothing and are granted at once. */
+/** Favours: free extras such as a new roll or new goods, each limited to some a day. No ad is shown for them, whatever their names say. */
 
 const placementSchema = {
   id: text(),
@@ -42,7 +42,7 @@ export function getAdStatus(id: AdPlacementId): AdStatus {
 
 const tellScreens = (): void => update(({ adStatusRevision }) => ({ adStatusRevision: adStatusRevision + 1 }));
 
-/** Answers what the player is told. Nothing is counted that wasn't granted. */
+/** Returns the text for the player. Only favours that were granted are counted. */
 function runRewardedAd(id: AdPlacementId, grant: () => void, describe: () => string): string {
   if (!gameStore.getState().privacyConsented) return '请先阅读并同意隐私政策';
   const { label, enabled, remainingToday } = getAdStatus(id);
@@ -122,7 +122,7 @@ export function onUsePerkResetAd(memberId: string): string {
   );
 }
 
-/** No favour but a right: some backgrounds may choose anew once. */
+/** Not a daily favour: members whose background perks have changed may choose again once. */
 export function onUseFreePerkReset(memberId: string): string {
   const member = findMember(memberId);
   if (!member?.backgroundFreeRespecAvailable) return '没有可用的免费重配';
@@ -146,7 +146,7 @@ export function onDefeatRevive(memberId: string): string {
   );
 }
 
-/** The game master's: the day's favours begin anew. */
+/** For the game master: makes all of today's favours available again. */
 export function onResetAdUsage(): string {
   forgetToday();
   tellScreens();

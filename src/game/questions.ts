@@ -1,18 +1,18 @@
 import { gameStore, update } from './gameStore';
 
-/** Something that must be answered, or at least read, before anything goes on. */
+/** A dialog that the player must answer, or at least read, before the game goes on. */
 export interface Question {
   readonly title?: string;
   readonly message: string;
   readonly confirmText?: string;
-  /** Empty where there is nothing to choose. */
+  /** Empty when there is nothing to choose. */
   readonly cancelText?: string;
-  /** Declining has consequences, too: only its own key does it. */
+  /** Declining has consequences too, so the dialog closes only by its buttons. */
   readonly mustBeAnswered?: boolean;
   readonly answer: (isYes: boolean) => void;
 }
 
-/** A question that another one pushes aside counts as declined. */
+/** Replaces an open question, which then counts as declined. */
 const pose = (question: Omit<Question, 'answer'>): Promise<boolean> =>
   new Promise((resolve) => {
     gameStore.getState().question?.answer(false);

@@ -13,7 +13,7 @@ const game = () => gameStore.getState();
 const size = worldMapSize;
 
 let frames: FrameRequestCallback[] = [];
-/** What the page would do, at sixty frames a second; answers how many it was asked for. */
+/** Runs up to `count` frames, as a page would, and returns how many were requested. */
 function show(count: number): number {
   let shown = 0;
   for (; shown < count && frames.length > 0; shown++) frames.splice(0).forEach((run) => run(performance.now() + 16));
@@ -55,7 +55,7 @@ test('a world that stands still asks for no frames', () => {
   expect(show(9)).toBeLessThan(9);
 });
 
-test('a caravan under guard goes on by itself, but not while the player reads', () => {
+test('an escort sets time going, but not while the player must read something', () => {
   begin({ activeQuest: makeQuest({ type: 'ESCORT', targetCityId: 'city-1' }) });
   expect(show(9)).toBe(9);
   expect(game().timeScale).toBe(1);
@@ -72,11 +72,11 @@ test('a caravan under guard goes on by itself, but not while the player reads', 
   expect(game().party.day).toBeGreaterThan(day);
 });
 
-test('a fault costs the step in which it happens, and is told once', () => {
+test('an error skips only the step that threw it, and is reported once', () => {
   const told = vi.fn<(error: Error) => void>();
   vi.stubGlobal('reportError', told);
   begin({ targetX: 30, targetY: 10 });
-  // whoever counts or moves the parties stumbles over this one in every frame
+  // every step that reads the parties throws on this one, in every frame
   update(() => ({ timeScale: 1, entities: [null as never] }));
   expect(show(9)).toBe(9);
   expect(game().party.x).toBeGreaterThan(10);

@@ -11,7 +11,7 @@ import { enterStronghold } from './worldHandlers';
 import { tellWorldNews } from './worldNews';
 import { keepWorldInStep } from './worldUpkeep';
 
-/** The world lives on, frame by frame, while the player looks at it and nothing waits for his answer. */
+/** Advances the world frame by frame, while the map is on screen and the player has nothing to answer. */
 
 const isAlive = (game: Game): boolean =>
   game.isGameActive &&
@@ -48,7 +48,7 @@ function liveOneFrame(gapMs: number): void {
   recordPerfSample({ metric: 'app.worldLoop.work', durationMs: performance.now() - startMs, detail });
 }
 
-/** Asleep while time stands still. Whatever changes meanwhile is looked at once: a caravan under guard sets time going again. */
+/** Requests no frames while time stands still. After any change of the game it runs one, because an escort may set time going again. */
 function startFrames(): () => void {
   let frame = 0;
   let lastMs = 0;
@@ -76,7 +76,7 @@ function startFrames(): () => void {
   };
 }
 
-/** For as long as a game runs. */
+/** Runs until the returned function is called. */
 export function runWorld(): () => void {
   const stops = [keepWorldInStep(), keepSaving(), startFrames()];
   return () => {

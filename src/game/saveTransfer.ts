@@ -6,11 +6,11 @@ import { isUserCancellation } from '../platform/textFile';
 import { gameStore, resetToMainMenu, update } from './gameStore';
 import { showToast } from './toast';
 
-/** All saves out of the game as one file, and back in from one. Phones only: a browser has no place for it. */
+/** Exports all saves to one file, and imports them from one. Only in the native app. */
 
 export const canTransferSaves = (): boolean => getNativeShell() !== undefined;
 
-/** One at a time. The player's own second thoughts need no message. */
+/** One at a time. When the player cancels, he needs no message. */
 async function transfer(work: () => Promise<void>, complaint: string): Promise<void> {
   if (!canTransferSaves() || gameStore.getState().saveTransferBusy) return;
   update(() => ({ saveTransferBusy: true }));

@@ -6,17 +6,17 @@ import type { City, Party } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
 import type { EventResultView } from './storyHandlers';
 
-/** Stories interrupt whatever goes on, and lead back to it. */
+/** Begins stories, and returns to the scene that they interrupted. */
 
-/** Where the story that is being told came from, and how far it has been told. */
+/** Where the story on screen leads back to, and the result of its choice. */
 export interface Story {
   readonly returnView: GameView;
   readonly cityId: string | null;
-  /** Before it began. */
+  /** The speed of time before the story. */
   readonly timeScale: Game['timeScale'];
-  /** The band was about to pitch its tents. */
+  /** The story began when the band was about to camp, so it camps afterwards. */
   readonly encampsAfterwards: boolean;
-  /** What came of the player's choice. */
+  /** Null until the player has chosen. */
   readonly result: EventResultView | null;
 }
 
@@ -26,11 +26,11 @@ export interface Occasion {
   readonly city?: City;
   readonly biome?: string;
   readonly encampsAfterwards?: boolean;
-  /** Of the band only these were there. */
+  /** The only members who may take part. Absent: the whole band. */
   readonly witnesses?: readonly string[];
 }
 
-/** Something else has the player's attention. */
+/** Whether something else is waiting for the player. */
 const isDistracted = (game: Game): boolean =>
   game.gameMode === 'TUTORIAL' ||
   game.view === 'EVENT' ||
@@ -39,7 +39,7 @@ const isDistracted = (game: Game): boolean =>
   game.ambitionChoiceOpen ||
   game.announcements.length > 0;
 
-/** True when a story begins: the scene is then its own. */
+/** True when a story begins. It is then the scene on screen. */
 export function tryTriggerStoryEvent(occasion: Occasion): boolean {
   const { trigger, returnView, city, encampsAfterwards = false, witnesses } = occasion;
   const game = gameStore.getState();
@@ -69,7 +69,7 @@ const onlyWith = (party: Party, witnesses?: readonly string[]): Party =>
 export const pitchCamp = (): void =>
   update(() => ({ isEncamped: true, timeScale: worldCampConfig.defaultTimeScale as Game['timeScale'] }));
 
-/** The story is over, and the band where it was. */
+/** Ends the story, and returns to the scene that it interrupted. */
 export function returnFromStory(): void {
   const { story } = gameStore.getState();
   const returnView = story?.returnView ?? 'WORLD_MAP';

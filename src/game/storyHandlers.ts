@@ -17,11 +17,11 @@ import { returnFromStory } from './stories';
 
 /** What the player does in a story. */
 
-/** What came of his choice. */
+/** The result of a choice. */
 export interface EventResultView {
   readonly text: string;
   readonly summary: readonly EventSummaryLine[];
-  /** Applied, or held back as long as there is a remedy to be had. */
+  /** They are applied already, unless the player may still choose a remedy. */
   readonly effects: readonly EventEffect[];
   readonly targetId?: string;
   readonly nextEventId?: string;
@@ -34,7 +34,7 @@ const activeEvent = (): EventInstance | null => gameStore.getState().party.event
 
 const showResult = (result: EventResultView): void => update(({ story }) => (story ? { story: { ...story, result } } : {}));
 
-/** The world takes the effects at once; what it comes to is told. */
+/** Applies the effects to the game, and adds what they changed to the result. */
 function applyEffects(event: EventInstance, result: EventResultView): EventResultView {
   const game = gameStore.getState();
   const scene = { event, checkMemberId: result.targetId, cityId: game.story?.cityId, rng: Math.random };
@@ -67,7 +67,7 @@ export function payEventRemedy(): void {
   showResult(applyEffects(event, smoothed));
 }
 
-/** Whoever goes on without the remedy bears the loss. */
+/** Ends the story. If the player hasn't chosen the remedy, the effects are applied now. */
 export function finishStoryEvent(): void {
   const event = activeEvent();
   const shown = gameStore.getState().story?.result ?? null;
@@ -87,11 +87,11 @@ export function finishStoryEvent(): void {
 }
 
 export interface ForceOptions {
-  /** For what is filmed there. */
+  /** For trailers, which may be set up in the tutorial. */
   readonly allowInTutorial?: boolean;
 }
 
-/** The game master's: answers what came of it. A story that was interrupted comes before the one he asks for. */
+/** For the game master. Returns a text with the result. An unfinished story is shown before the one that he asks for. */
 export function onTriggerEvent(eventId: string, { allowInTutorial = false }: ForceOptions = {}): string {
   const game = gameStore.getState();
   if (game.gameMode === 'TUTORIAL' && !allowInTutorial) return '新手教程中不能强制触发事件。';

@@ -25,7 +25,7 @@ export const openContactDialog = (): void => update(() => ({ systemMenuOpen: fal
 
 export const askReturnToMainMenu = (): void => update(() => ({ systemMenuOpen: false, returnToMenuConfirmOpen: true }));
 
-/** Why there is nothing to save or load here; null when there is. */
+/** Why the game can't be saved or loaded now; null when it can. */
 export const getSaveRefusal = ({ gameMode, corpsePreview }: Game): string | null => {
   if (gameMode === 'TUTORIAL') return '新手教程为独立体验，不提供存档与读档。完成后会直接返回主菜单。';
   return corpsePreview ? '预览中不能存档与读档。' : null;

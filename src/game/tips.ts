@@ -2,22 +2,22 @@ import { choice, indexById, number, readTable, text, type RecordOf } from '../da
 import { update, type GameView } from './gameStore';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 
-/** A word of advice, once for each band, when it is first of use. */
+/** Tips, each shown once in a game, when it first applies. */
 
 const tipSchema = {
   id: text(),
   text: text(),
-  /** Then it goes by itself. */
+  /** It disappears by itself after this time. */
   durationMs: number(7000, { min: 0 }),
   position: choice(['top', 'bottom'], 'bottom'),
-  /** Where it is of use; everywhere without one. */
+  /** The only scene in which it is shown. Empty: all scenes. */
   scene: choice<GameView | ''>(['', 'WORLD_MAP', 'COMBAT', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'], ''),
 };
 export type ContextualTip = RecordOf<typeof tipSchema>;
 
 export const contextualTips = indexById(readTable('contextual_tips', tipSchema, ['id', 'text']));
 
-/** Some of what calls for advice is also what the teacher waits for. */
+/** Some triggers of tips also complete a step of the tutorial. */
 const tutorialEvents: Readonly<Record<string, TutorialEvent>> = {
   city_market_open: 'CITY_MARKET_OPEN',
   city_tavern_open: 'CITY_TAVERN_OPEN',
@@ -37,7 +37,7 @@ export function onTriggerTip(id: string): void {
   update(({ party, tips, isGameActive, tutorial }) => {
     const tip = contextualTips.get(id);
     const { shownTips = [] } = party;
-    // the teacher speaks alone: advice would lie over the very thing that he points at
+    // no tips in the tutorial: they would cover what its guide points at
     if (!tip || !isGameActive || tutorial || shownTips.includes(id)) return {};
     return { party: { ...party, shownTips: [...shownTips, id] }, tips: [...tips, tip] };
   });
@@ -45,7 +45,7 @@ export function onTriggerTip(id: string): void {
 
 export const dismissTip = (): void => update(({ tips }) => ({ tips: tips.slice(1) }));
 
-/** Advice stays behind in the scene that it was about. What didn't stand its time there may come again. */
+/** Removes the tips that belong to the scene before. They may be shown again later. */
 export const leaveTipsBehind = (view: GameView): void =>
   update(({ tips, party }) => {
     const kept = tips.filter(({ scene }) => !scene || scene === view);

@@ -5,7 +5,7 @@ import { showNews } from './toast';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-test('news that comes again before it has been told to its end is told once, and lets others have their turn', () => {
+test('news repeated before its time is over is shown once, so that other news gets its turn', () => {
   const seen = new Set<string | null>();
   for (let day = 0; day < 4; day++) {
     showNews({ text: '军饷不足', durationMs: 3000 });

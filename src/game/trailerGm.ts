@@ -11,7 +11,7 @@ import { gameStore, update, type Game } from './gameStore';
 import { onTriggerEvent } from './storyHandlers';
 import { onGMLockCampaignRoute, onGMStartMajorEvent, onMap } from './worldGm';
 
-/** The map as a film needs it. The band waits until the game master lets time run. Each set-up answers what came of it. */
+/** Sets up the map for trailers. The band moves when the game master starts time. The functions return a text with the result. */
 
 interface Setting {
   readonly revealRadius: number;
@@ -24,16 +24,16 @@ interface Scene {
   readonly path: Path;
   readonly actors: readonly WorldEntity[];
   readonly strongholds: readonly Partial<Stronghold>[];
-  /** What earlier films left standing. */
-  readonly isStruck: (strongholdId: string) => boolean;
+  /** The strongholds of earlier trailers, which are removed. */
+  readonly isRemoved: (strongholdId: string) => boolean;
 }
 
 const isOfRoute = (id: string): boolean => id.startsWith('gm-trailer-route-');
 const isOfSiege = (id: string): boolean => id.startsWith('gm-trailer-siege-');
 
-function settleStrongholds(party: Party, { strongholds, isStruck }: Scene): Party {
+function settleStrongholds(party: Party, { strongholds, isRemoved }: Scene): Party {
   const campaign = party.campaignState;
-  const kept = campaign.strongholds.filter(({ id }) => !isStruck(id));
+  const kept = campaign.strongholds.filter(({ id }) => !isRemoved(id));
   const built = strongholds.map((stronghold) => normalizeStronghold({ ...stronghold, lastVisitedDay: Math.floor(party.day) }));
   return { ...party, campaignState: withStrongholds(campaign, [...kept, ...built]) };
 }
@@ -90,7 +90,7 @@ export function onPrepareWorldTrailerRoute(presetId: string): string {
   const actors = preset.armies.map((army, place) => placeArmy(`gm-trailer-route-marker-${presetId}-${place + 1}`, army, path));
   const strongholds = preset.stronghold ? [placeStronghold(presetId, preset.stronghold, path)] : [];
   update((game) => ({
-    ...stage(game, preset, { path, actors, strongholds, isStruck: isOfRoute }),
+    ...stage(game, preset, { path, actors, strongholds, isRemoved: isOfRoute }),
     gmTrailerRoutePresetId: presetId,
   }));
   return `共同岔口已就位：${preset.badgeText}`;
@@ -109,15 +109,15 @@ export function onPrepareWorldTrailerSiege(presetId: string): string {
     status: 'UNDER_SIEGE',
     underSiege: true,
   };
-  const isStruck = (id: string): boolean => isOfRoute(id) || isOfSiege(id);
+  const isRemoved = (id: string): boolean => isOfRoute(id) || isOfSiege(id);
   update((game) => ({
-    ...stage(game, preset, { path: [center], actors, strongholds: [besieged], isStruck }),
+    ...stage(game, preset, { path: [center], actors, strongholds: [besieged], isRemoved }),
     gmTrailerSiegePresetId: presetId,
   }));
   return `据点围攻已就位：共 ${actors.length} 路敌军；回地图点 1× 开始合围`;
 }
 
-/** What the second part of a route's film shows. Only that is told: the route is locked in silence. */
+/** Shows the story or major event of a route's trailer. The route is locked without an announcement of its own. */
 export function playTrailerPresentation({ label, routeId, majorEventType, eventId }: GmTrailerRouteSequence): string {
   if (eventId) return onTriggerEvent(eventId, { allowInTutorial: true });
   if (!majorEventType) return `路线表现配置不完整：${label}`;

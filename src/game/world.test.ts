@@ -26,7 +26,7 @@ const town = makeCity({ x: 20, y: 20 });
 const soldier = makeMercenary({ formationIndex: 0 });
 const band = (own: Partial<Party> = {}): Party => makeParty({ x: 10, y: 10, food: 90, mercenaries: [soldier], ...own });
 
-/** Legends would come as they please. */
+/** Keeps roaming bosses off the map. */
 const bossRespawnCooldowns = Object.fromEntries(roamingBossDefinitions.map(({ bossId }) => [bossId, 999]));
 
 const begin = (): void =>
@@ -68,7 +68,7 @@ const live = (isOver: () => boolean): void => {
 };
 
 describe('on the way', () => {
-  test('the band sees the land it passes and enters the city it was sent to', () => {
+  test('the band explores the land that it passes, and enters the city to which it was sent', () => {
     onSetTarget(20.4, 20.7);
     expect(game()).toMatchObject({ timeScale: 1, party: { targetX: 20, targetY: 20 } });
     live(() => game().view !== 'WORLD_MAP');
@@ -99,7 +99,7 @@ describe('on the way', () => {
     expect(Math.hypot(party.x - 10.3, party.y - 10)).toBeCloseTo(1.1);
   });
 
-  test('a band that can’t fight is left in peace, and told so where it wanted to', () => {
+  test('a band that can’t fight isn’t attacked, and is told why it can’t attack', () => {
     const hunter = bandit({ x: 10.7, y: 10.7, aiState: 'CHASE', speed: 3, alertRadius: 6, chaseRadius: 12 });
     const campGuard = bandit({ id: 'guard', x: 12, y: 12 });
     const refusal = '当前没有可出战成员，请先调整阵型或等待休战结束';
@@ -117,7 +117,7 @@ describe('on the way', () => {
     expect(game().pendingEncounter).not.toBeNull();
   });
 
-  test('a band whose healthy people are all in the reserve is hunted, and may leave to draw them up', () => {
+  test('a band with healthy members only in the reserve is attacked, and may leave to fill its formation', () => {
     const hunter = bandit({ x: 10.7, y: 10.7, aiState: 'CHASE', speed: 3, alertRadius: 6, chaseRadius: 12 });
     const mercenaries = [{ ...soldier, formationIndex: null }];
     update(({ party }) => ({ entities: [hunter], party: { ...party, mercenaries }, timeScale: 1 }));
@@ -145,15 +145,15 @@ describe('on the way', () => {
 });
 
 test.each([
-  ['who hunts the band', { aiState: 'CHASE', speed: 1 }, false],
-  ['who watches it from his post', { aiState: 'CHASE', speed: 0 }, true],
-  ['whom the band went for', { aiState: 'CHASE', speed: 1, pendingPlayerInitiated: true }, true],
-  ['who just came by', {}, true],
-])('walking away from somebody %s: %j', (_, enemy, expected) => {
+  ['that hunts it', { aiState: 'CHASE', speed: 1 }, false],
+  ['that never leaves its place', { aiState: 'CHASE', speed: 0 }, true],
+  ['that it has attacked itself', { aiState: 'CHASE', speed: 1, pendingPlayerInitiated: true }, true],
+  ['that just came by', {}, true],
+])('whether the band can leave an enemy %s: %j', (_, enemy, expected) => {
   expect(canLeaveEncounter(bandit(enemy), { party: band(), gameMode: 'STANDARD' })).toBe(expected);
 });
 
-test('whoever hurries time while the band just stands there is told what moves it', () => {
+test('starting time while the band just stands there tells what makes days pass', () => {
   setTimeScale(2);
   expect(game()).toMatchObject({ timeScale: 2, toastText: '战团未动，日子不走：请行军或扎营' });
   update(() => ({ toastText: null }));
@@ -162,7 +162,7 @@ test('whoever hurries time while the band just stands there is told what moves i
   expect(game()).toMatchObject({ timeScale: 1, toastText: null });
 });
 
-test('the tents are pitched on the spot, unless a caravan waits', () => {
+test('the band camps on the spot, but not during an escort', () => {
   toggleEncamp();
   expect(game()).toMatchObject({ isEncamped: true, timeScale: 2 });
   toggleEncamp();
@@ -172,7 +172,7 @@ test('the tents are pitched on the spot, unless a caravan waits', () => {
   expect(game()).toMatchObject({ isEncamped: false, toastText: '护送途中不能扎营，商队不会停下来等候。' });
 });
 
-test('a contract is given up after a question, with those who were there for it', async () => {
+test('a contract is given up after a question, and its parties are removed', async () => {
   const activeQuest = makeQuest({ targetEntityId: 'b1' });
   update(({ party }) => ({
     party: { ...party, activeQuest, reputation: 2 },
@@ -188,7 +188,7 @@ test('a contract is given up after a question, with those who were there for it'
   expect(game()).toMatchObject({ party: { activeQuest: null, reputation: 0 }, entities: [{ id: 'b2' }] });
 });
 
-test('taverns offer the first chapter as soon as the band takes sides, and again once it is given up', async () => {
+test('taverns offer the finale’s first stage as soon as a route is chosen, and again when it was given up', async () => {
   const campaignState = { ...createCampaignState(), pendingRouteChoice: true, pendingFinale: true };
   update(({ party }) => ({ party: { ...party, campaignState } }));
   const chapters = () => game().cities[0]!.quests.map(({ finaleStageId }) => finaleStageId);
@@ -203,7 +203,7 @@ test('taverns offer the first chapter as soon as the band takes sides, and again
 });
 
 describe('in a story', () => {
-  /** Its check fails; somebody knows how to smooth things over. */
+  /** Makes a choice whose check fails, in a band with the perk for a remedy. */
   const speakUp = () => {
     const speaker = makeMercenary({ id: 'm2', formationIndex: 1, perks: ['bg_social_remedy'], traits: ['eloquent'] });
     update(({ party }) => ({ party: { ...party, gold: 100, food: 50, mercenaries: [soldier, speaker] }, timeScale: 2 }));
@@ -223,7 +223,7 @@ describe('in a story', () => {
     expect(game()).toMatchObject({ view: 'WORLD_MAP', timeScale: 2, party: { gold: 70, eventState: { seenIds: ['e33'] } } });
   });
 
-  test('or borne', () => {
+  test('or accepted', () => {
     speakUp();
     finishStoryEvent();
     expect(game()).toMatchObject({ view: 'WORLD_MAP', party: { gold: 30, food: 50, moraleModifier: -12 } });
@@ -241,7 +241,7 @@ describe('in a city', () => {
     expect(game().view).toBe('WORLD_MAP');
   });
 
-  test('what is wrong with a journey is said, and nobody leaves', () => {
+  test('a refused ride returns its reason and changes nothing', () => {
     enterCity(town);
     const before = game();
     expect(onStableTravel('nowhere')).toBe('未找到目的地');
@@ -249,7 +249,7 @@ describe('in a city', () => {
     expect(game()).toBe(before);
   });
 
-  test('a caravan is brought home even if it lags behind', () => {
+  test('an escort is done when the band arrives, even if the caravan lags behind', () => {
     const activeQuest = makeQuest({ type: 'ESCORT', targetEntityId: 'b1', targetCityId: town.id });
     const caravan = bandit({ type: 'TRADER', faction: 'NEUTRAL', isQuestTarget: true });
     update(({ party }) => ({ party: { ...party, activeQuest }, entities: [caravan] }));
@@ -275,7 +275,7 @@ describe('news', () => {
     expect(game().toastText).toBe('甲');
   });
 
-  test('waits until the answer to a deed was read, and then stands its whole time', () => {
+  test('waits until the answer to an action has had its time, and then gets its own', () => {
     vi.useFakeTimers();
     onSelectAmbition('gather_500_gold');
     const sell = (name: string) => {
@@ -303,7 +303,7 @@ describe('news', () => {
     vi.useRealTimers();
   });
 
-  test('advice is given once for each band, one at a time', () => {
+  test('tips are shown once in a game, one at a time', () => {
     for (const id of ['city_market_open', 'city_tavern_open', 'city_market_open', 'combat_wait']) onTriggerTip(id);
     const ids = () => game().tips.map(({ id }) => id);
     expect(ids()).toEqual(['world_map_intro', 'city_market_open', 'city_tavern_open']);
@@ -313,7 +313,7 @@ describe('news', () => {
     expect(game().party.shownTips).not.toContain('combat_wait');
   });
 
-  test('advice stays behind in its scene, and comes again where nobody has seen it', () => {
+  test('a tip disappears with its scene, and may be shown again', () => {
     for (const id of ['world_map_enemy_nearby', 'quest_first_accept']) onTriggerTip(id);
     update(() => ({ view: 'CAMP' }));
     expect(game().tips.map(({ id }) => id)).toEqual(['quest_first_accept', 'squad_first_open']);
@@ -321,7 +321,7 @@ describe('news', () => {
   });
 });
 
-test('an ambition is offered once the band has come to rest, and never while it must take sides', () => {
+test('an ambition is offered once the band has come to rest, and never while a route must be chosen', () => {
   vi.useFakeTimers();
   update(() => ({ isEncamped: true, timeScale: 1 }));
   vi.advanceTimersByTime(2000);

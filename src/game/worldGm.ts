@@ -4,12 +4,12 @@ import type { RouteId } from '../world/campaign/types';
 import { startCrisis, type CrisisKind } from '../world/sim/crises';
 import type { Party } from '../world/types';
 import { gameStore, update, type Game } from './gameStore';
-import { changeCourse } from './worldHandlers';
+import { changeRealm } from './worldHandlers';
 import { announce } from './worldNews';
 
-/** The game master's hand in the course of the world. Each deed answers what came of it. */
+/** The game master's tools for the campaign and for crises. Most return a text with the result. */
 
-/** Wherever the band was, it stands on the map. A battle that was going on is forgotten. */
+/** Leads from any scene to the map. A running battle is dropped. */
 export const onMap: Partial<Game> = {
   view: 'WORLD_MAP',
   timeScale: 0,
@@ -22,7 +22,7 @@ export const onMap: Partial<Game> = {
 };
 
 function applyCampaignActionResult({ campaignState, announcement }: CampaignResult): string {
-  changeCourse({ campaignState });
+  changeRealm({ campaignState });
   announce(announcement);
   return announcement ? `${announcement.title}：${announcement.effectSummary}` : '';
 }
@@ -44,8 +44,8 @@ export const onGMResolveMajorEvent = (route: RouteId): string =>
 export function onTriggerCrisis(type: CrisisKind): void {
   const { crisisManager, day, difficulty } = party();
   const started = startCrisis(crisisManager, type, difficulty, Math.floor(day));
-  changeCourse({ crisisManager: started.crisisManager });
-  // a battle isn't lost over it
+  changeRealm({ crisisManager: started.crisisManager });
+  // a battle and its result stay on screen
   update(({ combatState, battleResult }) => (combatState || battleResult ? {} : { view: 'WORLD_MAP' }));
   announce(started.announcement);
 }

@@ -20,7 +20,7 @@ import { announce } from './worldNews';
 
 const isEscorting = (quest: Quest | null): boolean => quest?.type === 'ESCORT' && !quest.isCompleted;
 
-/** No day passes for a band that just stands there: whoever hurries time in vain is told what moves it. */
+/** No day passes while the band just stands there. A player who starts time then is told what to do. */
 export function setTimeScale(timeScale: 0 | 1 | 2): void {
   update(() => ({ timeScale }));
   const { party, isEncamped, trackedEntityId, gameMode } = gameStore.getState();
@@ -28,15 +28,15 @@ export function setTimeScale(timeScale: 0 | 1 | 2): void {
   if (timeScale > 0 && !isEncamped && !isOnItsWay && gameMode === 'STANDARD') showToast('战团未动，日子不走：请行军或扎营');
 }
 
-const nothingFilmed = { gmTrailerRoutePresetId: null, gmTrailerSiegePresetId: null };
+const noTrailer = { gmTrailerRoutePresetId: null, gmTrailerSiegePresetId: null };
 
-/** A tap on the map: there, or after them. A caravan under guard leads the band wherever it goes. */
+/** Sends the band to a place, or after a party. During an escort it keeps following its caravan. */
 export const onSetTarget = (x: number, y: number, entityId: string | null = null): void =>
   update(({ party, timeScale }) => {
     if (isEscorting(party.activeQuest)) return { trackedEntityId: entityId };
     const target = clampToTiles({ x: Math.floor(x), y: Math.floor(y) });
     return {
-      ...nothingFilmed,
+      ...noTrailer,
       trackedEntityId: entityId,
       pendingWaypoints: [],
       isEncamped: false,
@@ -55,18 +55,18 @@ export function enterCamp(): void {
 export const enterStronghold = (strongholdId?: string): void =>
   update(({ party }) => ({ view: 'STRONGHOLD', party: strongholdId ? setActiveStronghold(party, strongholdId) : party }));
 
-/** Rest in the open: time flies until the player breaks camp or somebody comes. */
+/** Begins or ends camping on the map. */
 export function toggleEncamp(): void {
   const { isEncamped, party, gameMode } = gameStore.getState();
   if (isEncamped) return update(() => ({ isEncamped: false, timeScale: 0 }));
   const refusal = worldCampRefusal(party, gameMode);
   if (refusal) return showToast(refusal);
-  update(() => ({ ...nothingFilmed, pendingWaypoints: [], trackedEntityId: null, party: clearTarget(party) }));
+  update(() => ({ ...noTrailer, pendingWaypoints: [], trackedEntityId: null, party: clearTarget(party) }));
   if (!tryTriggerStoryEvent({ trigger: 'CAMP', returnView: 'WORLD_MAP', encampsAfterwards: true })) pitchCamp();
 }
 
-/** What the whole realm hears of: cities and taverns follow at once. */
-export const changeCourse = (change: Partial<Party>): void =>
+/** Changes the party in a way that concerns all cities, and brings their states and contracts up to date. */
+export const changeRealm = (change: Partial<Party>): void =>
   update(({ party: before, cities, camps }) => {
     const party = { ...before, ...change };
     return { party, cities: updateCities({ party, cities, camps }), timeScale: 0 };
@@ -74,7 +74,7 @@ export const changeCourse = (change: Partial<Party>): void =>
 
 // Contracts
 
-/** The reward is fetched where the contract was given, or where it led. */
+/** Called in the city that pays the reward. */
 export function onCompleteQuest(): void {
   const turnedIn = completeQuest(gameStore.getState());
   if (!turnedIn) return;
@@ -94,7 +94,7 @@ export async function abandonQuest(): Promise<void> {
   if (party.activeQuest?.id !== quest.id || !canDropQuest(party, cities)) return;
   const failure = isCampaignQuest(quest) && applyCampaignQuestFailure(party.campaignState, quest, Math.floor(party.day));
   const { [quest.id]: _forgotten, ...otherPatrols } = patrolRespawnDays;
-  changeCourse({ ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) });
+  changeRealm({ ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) });
   update((game) => ({ entities: dismissContracted(game.entities, game.party), patrolRespawnDays: otherPatrols }));
   showToast(`放弃契约「${quest.title}」：声望 -3`);
   if (failure) announce(failure.announcement);
@@ -103,7 +103,7 @@ export async function abandonQuest(): Promise<void> {
 // The war
 
 export const onChooseRoute = (routeId: string): void =>
-  changeCourse({ campaignState: chooseCampaignRoute(gameStore.getState().party.campaignState, routeId) });
+  changeRealm({ campaignState: chooseCampaignRoute(gameStore.getState().party.campaignState, routeId) });
 
 // Ambitions
 

@@ -3,15 +3,15 @@ import type { Announcement } from '../world/types';
 import { gameStore, update } from './gameStore';
 import { showNews, showToast } from './toast';
 
-/** News of the world as the player hears them. */
+/** Shows the events of the world to the player. */
 
-/** To be read before time goes on. One after the other: none pushes another away. */
+/** Queues an announcement. Time stands still until the player has closed all of them. */
 export const announce = (announcement: Announcement | null | undefined): void =>
   update(({ announcements }) => (announcement ? { announcements: [...announcements, announcement], timeScale: 0 } : {}));
 
 export const closeAnnouncement = (): void => update(({ announcements }) => ({ announcements: announcements.slice(1) }));
 
-/** Small news of one day stand in one line, each of them once. */
+/** Shows the small news of a day in one line, each of them once. */
 export function showDailyNotices(texts: readonly string[], day: number): void {
   if (texts.length === 0) return;
   const today = Math.floor(day);

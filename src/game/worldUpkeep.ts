@@ -15,9 +15,9 @@ import { leaveTipsBehind, onTriggerTip } from './tips';
 import { showNews } from './toast';
 import { onTutorialEvent } from './tutorialEvents';
 
-/** What follows in the world from whatever the player or the days have changed. */
+/** Runs after every change of the game, and does what follows from it: land is explored, caravans return, tips and ambitions appear. */
 
-/** The very same game when nothing follows. */
+/** Returns the same record when nothing follows. */
 type Consequence = (game: Game, before: Game) => Game;
 
 const isSameTile = (a: MapPoint, b: MapPoint): boolean =>
@@ -29,7 +29,7 @@ const lookAround: Consequence = (game, before) => {
   return tiles === game.tiles ? game : { ...game, tiles };
 };
 
-/** Who leads a camp is seen as soon as the camp is. */
+/** The champion of a camp becomes known as soon as the camp is explored. */
 const recogniseChampions: Consequence = (game, before) => {
   const { tiles, party } = game;
   if (game.gameMode !== 'STANDARD' || (tiles === before.tiles && game.camps === before.camps)) return game;
@@ -58,7 +58,7 @@ const leaveHostileCity: Consequence = (game) => {
   return { ...game, view: 'WORLD_MAP', currentCity: null, timeScale: 0 };
 };
 
-/** Whoever sits in the city that the caravan is bound for has brought it there. */
+/** Completes an escort when the band is in its target city, however it came there. */
 const deliverCaravan: Consequence = (game) => {
   const { view, currentCity: city, party, entities, cities } = game;
   if (view !== 'CITY' || !city || !isOpen(party.activeQuest, 'ESCORT')) return game;
@@ -100,12 +100,12 @@ function advise(game: Game, before: Game): void {
   }
 }
 
-// Ambitions are talked over when the band comes to rest
+// Ambitions are offered when the band has stood still for a moment
 
 const restMs = 800;
 let rest: ReturnType<typeof setTimeout> | undefined;
 
-/** Its days go by, also while a slow machine works on the next picture. */
+/** Whether days are passing. The state tells it reliably: on a slow machine the next frame may take longer than `restMs`. */
 const isOnTheWay = ({ timeScale, isEncamped, party }: Game): boolean => timeScale > 0 && (isEncamped || party.targetX !== null);
 
 const mayOfferAmbition = (game: Game): boolean =>
@@ -123,7 +123,7 @@ function offerAmbition(game: Game, before: Game): void {
   rest = isResting ? setTimeout(() => update(() => ({ ambitionChoiceOpen: true })), restMs) : undefined;
 }
 
-/** Others may have changed the game since it was told: what counts is how it is now. */
+/** Reads the present state, because other listeners may have changed the game since this call was triggered. */
 function follow(_told: Game, before: Game): void {
   if (!gameStore.getState().isGameActive) return clearTimeout(rest);
   update((game) => consequences.reduce((now, consequence) => consequence(now, before), game));
