@@ -15,7 +15,7 @@ test.each(Object.entries(windows))(
     await page.getByText('当前没有可出战成员').waitFor();
     await press('整备队伍');
     await panel.getByRole('switch', { name: '自动胜利' }).click();
-    // a legendary camp always gives up a treasure
+    // a boss camp always leaves loot
     await press('进入传奇营地');
 
     await page.getByText('战 斗 胜 利').waitFor();

@@ -27,7 +27,7 @@ const save = {
 };
 
 test.each(Object.entries(windows))(
-  '%s: in camp a member is armed and taught, another grows and takes his place',
+  '%s: in camp a member gets a weapon and a perk, another gains a level and joins the formation',
   async (_, window) => {
     const page = await returningPlayer(window, save);
     const press = presser(page, window);
@@ -72,7 +72,7 @@ test.each(Object.entries(windows))(
 const arms = weaponTemplates.filter(({ rarity }) => rarity !== 'UNIQUE').slice(0, 45);
 
 test.each(Object.entries(windows))(
-  '%s: two presses on one thing put that thing on, also while the sheet is put away',
+  '%s: two presses on an item equip that item, also while the member’s sheet is closed',
   async (_, window) => {
     const inventory = arms.map((arm) => instanceFromTemplate(arm, arm.id));
     const page = await returningPlayer(window, { ...save, party: { ...save.party, inventory } });

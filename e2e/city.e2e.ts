@@ -8,7 +8,7 @@ import { returningPlayer, windows } from './player';
 
 const axe = instanceFromTemplate(equipmentTemplatesById.get('w_axe_4')!, 'axe');
 
-/** A band that stands in a city, as the first versions kept it. */
+/** A save of the first versions, made in a city. */
 const save = {
   tiles: makeTiles(40),
   cities: [
@@ -36,7 +36,7 @@ test.each(Object.entries(windows))(
     const page = await returningPlayer(window, save);
     const press = presser(page, window);
     const gold = async () => Number(await page.locator('.lintel .gold').innerText());
-    /** What a key says that it costs, or brings. */
+    /** The price that is written on a button. */
     const amountOn = async (name: RegExp) => Number(/\d+/.exec(await page.getByRole('button', { name }).first().innerText())![0]);
     const dealOn = async (name: RegExp, news: string, sign: 1 | -1) => {
       const expected = (await gold()) + sign * (await amountOn(name));

@@ -8,7 +8,7 @@ import type { Party } from '../src/world/types';
 import { button, presser } from './hand';
 import { returningPlayer, windows } from './player';
 
-/** Deeds that are one press each: their rules are tested beside them, here the way from the key to the rule is. */
+/** Actions of one press each. Unit tests check their rules; these tests check that the buttons lead to them. */
 
 const window = windows.desktop;
 
@@ -20,7 +20,7 @@ const band = makeParty({
 });
 const land = { tiles: makeTiles(40), entities: [], camps: [] };
 
-/** He leads a band that has everything, and his blade has room for one gem. */
+/** A band with everything that it needs. Its leader's weapon has an empty socket. */
 function richBand(): Party {
   const rich = applyGmRichPreset(band);
   const [leader, ...others] = rich.mercenaries;
@@ -28,7 +28,7 @@ function richBand(): Party {
   return { ...rich, mercenaries: [{ ...leader!, equipment: { ...leader!.equipment, mainHand } }, ...others] };
 }
 
-test('every house of a city does its work', async () => {
+test('every facility of a city works', async () => {
   const page = await returningPlayer(window, {
     ...land,
     cities: [makeCity({ facilities }), makeCity({ id: 'city-2', name: '即墨', x: 20, facilities })],
@@ -53,7 +53,7 @@ test('every house of a city does its work', async () => {
   await press('打 造');
   await told(/^已打造/);
   await open('重铸');
-  // an impatient second press doesn't decide what nobody has read yet
+  // the second press of a double click must not accept or refuse the result that the first one has brought up
   await button(page, /^重铸，/).dblclick({ position: { x: 40, y: 20 } });
   await told(/^已重铸/);
   await press('采用新结果');
@@ -63,7 +63,7 @@ test('every house of a city does its work', async () => {
   await told(/^已熔炼/);
   await open('分解');
   await press('分 解');
-  // the first piece of the stores is a famous one
+  // the first item in the list is valuable, so the game asks first
   await press('确认分解');
   await told(/^已分解/);
   await press('返回城镇');
@@ -94,7 +94,7 @@ test('every house of a city does its work', async () => {
   expect(await page.locator('.lintel').innerText()).toContain('即墨');
 });
 
-test('a side is taken, a contract given up, a story answered', async () => {
+test('a route is chosen, a contract given up, a story answered', async () => {
   const page = await returningPlayer(window, {
     ...land,
     cities: [makeCity()],
@@ -113,7 +113,7 @@ test('a side is taken, a contract given up, a story answered', async () => {
   await press('放弃契约');
   await press('确认');
   await page.getByText('放弃契约「驱逐狼群」：声望 -3').waitFor();
-  // the first story that a camp can bring
+  // the lowest draws begin the first story of a camp
   await page.evaluate(() => {
     Math.random = () => 0;
   });
@@ -125,7 +125,7 @@ test('a side is taken, a contract given up, a story answered', async () => {
   expect(await page.locator('.event').count()).toBe(0);
 });
 
-test('advice under a window waits until it can be read', async () => {
+test('a tip under a dialog stays until it can be read', async () => {
   const shownTips = [...contextualTips.keys()].filter((id) => id !== 'campaign_panel_first_open');
   const save = { ...land, cities: [makeCity()], party: { ...band, shownTips }, view: 'CAMPAIGN' };
   const page = await returningPlayer(window, save, ({ clock }) => clock.install());

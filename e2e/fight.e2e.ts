@@ -4,7 +4,7 @@ import { presser } from './hand';
 import { player, windows } from './player';
 
 test.each(Object.entries(windows))(
-  '%s: by hand, a bandit chief is surrounded and beaten, and gives up what he has',
+  '%s: by hand, a bandit chief is surrounded and beaten, and his loot taken',
   async (_, window) => {
     const page = await player(window, { seed: 7 });
     const press = presser(page, window);
@@ -20,7 +20,7 @@ test.each(Object.entries(windows))(
     await walk();
     while (!(await page.getByText('战 斗 胜 利').isVisible())) await act();
     expect(await page.getByText(/^持续/).innerText()).toMatch(/歼敌 1$/);
-    // a beaten man may have nothing on him that is worth taking
+    // without loot the result has no second page
     const hasSpoils = (await page.getByRole('button', { name: '继续', exact: true }).count()) > 0;
     if (hasSpoils) await press('继续');
     await press(hasSpoils ? '完 成' : '返回主菜单');

@@ -1,11 +1,11 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { presser } from './hand';
 
-/** Somebody who fights a battle by hand and knows only what the screen shows. */
+/** Fights a battle by hand, knowing only what the screen shows. */
 export interface Fighter {
-  /** Takes a step with whoever is next. */
+  /** Moves the active fighter by one hex. */
   walk(): Promise<void>;
-  /** Strikes with whoever is next, if his weapon reaches anybody; else that is the end of his turn. */
+  /** Attacks with the active fighter if his weapon reaches an enemy, else ends his turn. */
   act(): Promise<void>;
 }
 
@@ -17,14 +17,14 @@ interface Spot {
 interface Sight {
   /** The feet of the nearest enemy that no panel covers. */
   readonly enemy?: Spot;
-  /** Free ground next to whoever waits for orders. */
+  /** Free hexes beside the active fighter. */
   readonly beside: readonly Spot[];
 }
 
-/** Null while others act. */
+/** Null while no member of the band is active. */
 const look = (page: Page): Promise<Sight | null> =>
   page.evaluate(async () => {
-    // the turn has passed before the picture has moved
+    // the turn passes to the next fighter before the board is drawn again
     for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
     const feetOf = (unit: Element | null | undefined) => {
       const box = unit?.querySelector('.pawn-figure')?.getBoundingClientRect();
@@ -39,7 +39,7 @@ const look = (page: Page): Promise<Sight | null> =>
       return feet ? [{ ...feet, isEnemy: dataset.side === 'theirs' }] : [];
     });
     const [enemy] = everybody.filter((unit) => unit.isEnemy && isOpen(unit)).sort((a, b) => distance(a) - distance(b));
-    // from one hex to those on its sides
+    // the distances to the four neighbours on the left and the right
     const [across, down] = [0.61 * own.width, 0.23 * own.width];
     const beside = [
       { x: own.x + across, y: own.y + down },
@@ -56,13 +56,13 @@ export function fighter(page: Page, window: BrowserContextOptions): Fighter {
   const endTurn = page.locator('.turn-control:last-child');
   const firstWeapon = page.locator('.ability[aria-disabled=false]', { has: page.locator('kbd', { hasText: /^1$/ }) });
   const hasWalked = async () => /行动点 [0-8]\//.test(await page.locator('.action-points').innerText());
-  /** A first tap shows what a second one does; a mouse only has to rest there. */
+  /** Shows the preview of an action: by a first tap, or by moving the mouse there. */
   const point = ({ x, y }: Spot) => (hasTouch ? page.touchscreen.tap(x, y) : page.mouse.move(x, y));
 
   return {
     async walk() {
       for (let attempt = 0; ; attempt++) {
-        // the picture may still be on its way to him, and the ground too steep
+        // the view may still be moving to him, and the ground may be too steep
         const { beside } = (await look(page)) ?? { beside: [] };
         const there = beside[attempt % beside.length];
         if (!there) continue;

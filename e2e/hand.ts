@@ -3,11 +3,11 @@ import type { BrowserContextOptions, Locator, Page } from 'playwright-core';
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).first();
 
-/** A tap on the spot where another key has just been pressed means that one to the game for 400 ms, so the hand waits longer. */
+/** For 400 ms the game ignores a tap on the spot where another button was just pressed, so the hand waits longer. */
 const pauseMs = 500;
 let last: { readonly target?: Locator | string | RegExp; readonly time: number } = { time: 0 };
 
-/** Presses a key with a finger or the mouse. A text is the key's whole name, a pattern finds the first that holds it. */
+/** Presses a button with a finger or the mouse. A text is its whole name; a pattern finds the first button that matches. */
 export const presser = (page: Page, window: BrowserContextOptions) => async (target: Locator | string | RegExp) => {
   const key = typeof target === 'string' || target instanceof RegExp ? button(page, target) : target;
   if (target !== last.target) await page.waitForTimeout(Math.max(0, last.time + pauseMs - Date.now()));
@@ -15,22 +15,22 @@ export const presser = (page: Page, window: BrowserContextOptions) => async (tar
   last = { target, time: Date.now() };
 };
 
-/** Does what a hand on this window does: taps or clicks, two fingers or the wheel. */
+/** Uses touch or the mouse, as the window has it. */
 export function handOn(page: Page, window: BrowserContextOptions) {
   const { width, height } = window.viewport!;
   const middle = { x: width / 2, y: height / 2 };
   const touches = window.hasTouch === true;
   return {
     press: presser(page, window),
-    /** On the map, so many tiles east of the band. */
+    /** Sends the band so many tiles east. */
     goEast: async (tiles: number) => {
-      // a map that comes back is looked over first
+      // a map that is shown again isn't ready in its first frames
       await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
       await mapIsReady(page);
       const x = middle.x + (tiles * width) / Math.min(24, Math.floor(width / 24));
       return touches ? page.touchscreen.tap(x, middle.y) : page.mouse.click(x, middle.y);
     },
-    /** And back, so that the map is as large as before. */
+    /** Zooms in and out again, so that the map keeps its scale. */
     zoom: async () => {
       if (!touches) {
         await page.mouse.move(middle.x, middle.y);
@@ -51,7 +51,7 @@ export function handOn(page: Page, window: BrowserContextOptions) {
 
 export const mapIsReady = (page: Page) => page.locator('[data-world-map-presentation=ready]').waitFor();
 
-/** As fast as a finger does it, however slowly this machine follows. */
+/** Two taps that are 0.15 s apart by their timestamps, however slow the machine is. */
 export async function tapTwice(page: Page, name: string): Promise<void> {
   const box = (await button(page, name).boundingBox())!;
   const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];

@@ -40,18 +40,18 @@ export async function newPlayer(window: BrowserContextOptions = windows.desktop)
 /** As `newPlayer`, with the privacy policy accepted. With a seed the page draws the same chances every time. */
 export async function player(window?: BrowserContextOptions, { seed }: { readonly seed?: number } = {}): Promise<Page> {
   const page = await newPlayer(window);
-  if (seed !== undefined) await page.evaluate(castSameDice, seed);
+  if (seed !== undefined) await page.evaluate(seedRandom, seed);
   await page.getByRole('button', { name: '同意并继续' }).click();
   return page;
 }
 
-/** He knows all advice and has no mind for vows: both come by themselves after a while, and would lie over the keys. */
+/** Has seen all tips, and gets no offer of an ambition: both open by themselves, and would cover buttons. */
 const experienced: Partial<Party> = {
   shownTips: [...contextualTips.keys()],
   ambitionState: { ...defaultAmbitionState, noAmbitionUntilDay: 999 },
 };
 
-/** A player who goes on with this game, kept as the first versions kept theirs. `prepare` comes before the page that he plays on. */
+/** Loads this game, stored as the first versions stored theirs. `prepare` runs before the page is loaded again. */
 export async function returningPlayer(
   window: BrowserContextOptions,
   save: { readonly party: Party; readonly [field: string]: unknown },
@@ -69,7 +69,7 @@ export async function returningPlayer(
   return page;
 }
 
-function castSameDice(seed: number): void {
+function seedRandom(seed: number): void {
   let state = seed;
   Math.random = () => (state = (state * 48271) % 2147483647) / 2147483647;
 }

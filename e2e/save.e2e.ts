@@ -24,7 +24,7 @@ const keptTexts = (): Promise<IDBValidKey[]> =>
     };
   });
 
-test('an old save goes on, is saved anew by itself, and survives the end of the page', async () => {
+test('an old save is loaded, saved again by itself, and still there after a reload', async () => {
   const page = await player();
   const openSaves = () => page.getByTestId('main-menu-load-game').click();
   const advice = page.getByTestId('tip-toast');
@@ -49,6 +49,6 @@ test('an old save goes on, is saved anew by itself, and survives the end of the 
   await page.getByTestId('save-load-panel').waitFor({ state: 'detached' });
   await page.getByTestId('map-preparation-loading').waitFor({ state: 'detached' });
   expect(await page.getByTestId('main-menu-load-game').count()).toBe(0);
-  // the band remembers what it was told
+  // tips that were shown don't come again
   expect(await advice.count()).toBe(0);
 });

@@ -9,7 +9,7 @@ declare module 'vitest' {
   }
 }
 
-/** The game may lie in any folder of its host, under any name. */
+/** The game must work in any folder of its host, also in one whose name has to be encoded. */
 const base = '/games/烽烟/';
 
 /** Serves the build (`dist/`, or the one that BUILD_FOLDER names) on a free port for as long as the tests run. */

@@ -46,16 +46,16 @@ describe('a new player', () => {
   });
 });
 
-test('the second tap of an impatient finger presses nothing that only the first one brought under it', async () => {
+test('the second of two quick taps doesn’t press a button that only the first one has uncovered', async () => {
   const page = await newPlayer(windows.heldWide);
-  // below this key lies one that opens another window
+  // behind this button lies one that opens another dialog
   await tapTwice(page, '同意并继续');
   await page.getByRole('dialog', { name: '隐私政策提示' }).waitFor({ state: 'detached' });
   await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
-test('the way back closes the topmost window, and asks before it ends anything', async () => {
+test('the browser’s way back closes the topmost dialog, and asks before it ends a game', async () => {
   const page = await player(windows.heldWide);
   const question = page.getByRole('dialog', { name: '返回主菜单' });
   const settings = page.getByRole('dialog', { name: '设置' });
@@ -76,7 +76,7 @@ test('the way back closes the topmost window, and asks before it ends anything',
   expect(await page.locator('.prologue').count()).toBe(1);
 });
 
-test('the Tab key reaches nothing under a window', async () => {
+test('the Tab key reaches nothing under a dialog', async () => {
   const page = await newPlayer();
   const gate = page.getByRole('dialog', { name: '隐私政策提示' });
   await gate.waitFor();
@@ -88,7 +88,7 @@ test('the Tab key reaches nothing under a window', async () => {
   expect([...reached].filter(Boolean).toSorted()).toEqual((await gate.getByRole('button').allInnerTexts()).toSorted());
 });
 
-test('a picture that is missing raises no alarm, a script error does, and its box can be closed', async () => {
+test('a missing picture isn’t reported on the page, a script error is, in a box that can be closed', async () => {
   const page = await player();
   page.removeAllListeners('pageerror');
   const alarm = page.locator('#boot-error');

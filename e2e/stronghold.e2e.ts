@@ -43,7 +43,7 @@ test('a stronghold is built, stocked and manned, and another one founded', async
   await open(/^驻扎/);
   await press(/乐毅.*点击驻扎/);
   await page.getByText('驻扎 1 / 2 · 防卫 12').waitFor();
-  // the leader stays with the band
+  // the leader can't be stationed
   expect(await page.getByRole('button', { name: /点击驻扎/ }).count()).toBe(0);
 
   await open(/^辖地/);
