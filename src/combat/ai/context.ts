@@ -64,7 +64,7 @@ export interface AiContext {
   readonly enemies: readonly CombatUnit[];
   /** Without the unit itself. */
   readonly allies: readonly CombatUnit[];
-  /** Those it could step to, and who could step to it. */
+  /** On the hexes beside the unit, without too large a step in height between them. */
   readonly adjacentEnemies: readonly CombatUnit[];
   readonly inZoC: boolean;
   /** A fraction from 0 to 1. */

@@ -25,7 +25,7 @@ const occupiedBy: Readonly<Record<Team, number>> = { PLAYER: 8, ENEMY: 16 };
 const occupied = occupiedBy.PLAYER | occupiedBy.ENEMY;
 
 interface Land {
-  /** What keeps everybody from a hex, as the bits above. */
+  /** Why no unit can enter or stay on a hex, as the bits above. */
   readonly marks: Uint8Array;
   /** The hexes that can be reached by a step from each hex, if no unit stands there. Filled in when first needed. */
   readonly steps: (readonly number[] | undefined)[];
@@ -91,7 +91,7 @@ export const isHexUnavailable = (hex: Hex, state: CombatState): boolean =>
 
 /** The steps that are open to a unit. Searches call these functions thousands of times, so they work with plain numbers. */
 export interface Ways {
-  /** Where the land leads on from a hex, in the order of the directions, whoever stands there. */
+  /** The neighbours that the terrain lets a unit step to, whoever stands there, in the order of `hexDirections`. */
   readonly stepsFrom: (code: number) => readonly number[];
   readonly isBarred: (code: number) => boolean;
 }

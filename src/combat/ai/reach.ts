@@ -24,7 +24,7 @@ interface Way {
   readonly code: number;
   readonly cost: number;
   readonly fatigueCost: number;
-  /** Before gear and gems take their share off the whole way. */
+  /** Before gear and gems lower it: their factors apply to the sum of the whole way. */
   readonly rawFatigue: number;
   readonly place: number;
 }

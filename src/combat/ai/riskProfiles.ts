@@ -3,7 +3,7 @@ import type { CombatUnit } from '../types';
 
 const schema = {
   aiType: text(),
-  /** Standing where an enemy holds the ground, and more for each that could still strike. */
+  /** For a hex in an enemy's zone of control, and for each enemy who can still strike there. */
   zocBasePenalty: number(),
   zocThreatPenalty: number(),
   lowHpPenalty: number(),

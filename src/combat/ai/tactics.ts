@@ -3,7 +3,7 @@ import { hexDistance } from '../rules/hex';
 import type { CombatState, CombatUnit, Hex } from '../types';
 import type { AiContext } from './context';
 
-/** How a whole side fights, whoever is in it: each changes what a place or a target is worth to one of its units. */
+/** How a kind of enemy party fights: it changes the scores that hexes and targets have for all its units. */
 export interface FactionTactic {
   readonly positionModifier?: (hex: Hex, score: number, context: AiContext) => number;
   readonly targetModifier?: (target: CombatUnit, score: number, context: AiContext) => number;

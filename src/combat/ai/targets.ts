@@ -58,7 +58,7 @@ export function estimateMeleeHitChance(
   );
 }
 
-/** 0 without a clear view; what stands in the way of the shot lowers it below any floor. */
+/** 0 without a clear view. Units and objects in the way may lower it below the usual minimum. */
 export function estimateRangedHitChance(attacker: CombatUnit, target: CombatUnit, state: CombatState): number {
   const hampered = handicap(target);
   const fire = analyzeLineOfFire(attacker, target, state);

@@ -12,7 +12,7 @@ import type { CombatUnit, Hex } from '../types';
 export type BattleEvent = { readonly delayMs?: number } & (
   | { readonly type: 'log'; readonly text: string; readonly kind: LogKind }
 
-  // An attack, from the declaration to what is left of the target
+  // An attack
   /** Which ability the attacker's next shot belongs to: it chooses the motion and the sound of its release. */
   | { readonly type: 'attackStart'; readonly attacker: CombatUnit; readonly ability: Ability }
   /** The blow or missile itself. Hits, dodges, texts and impact sounds of the same batch wait for its contact with their hex. */

@@ -248,6 +248,6 @@ export function formatCombatEnvironmentLabel(environment: CombatEnvironment): st
     .join(context.separator);
 }
 
-/** Never 0. Not a draw of the battle: nothing replays it. */
+/** Never 0. It isn't one of the battle's recorded draws, because the battle's state holds the seed. */
 export const rollCombatTerrainSeed = (random: () => number = Math.random): number =>
   Math.floor(random() * context.terrainSeedMaximum) + 1;

@@ -7,7 +7,7 @@ import { generateBattlefield } from './generateBattlefield';
 /** How many seeds there are for battles that bring none. */
 const looseSeeds = 100000;
 
-/** Gives a battle its land, and everyone on it a place to stand. A battle that has its land keeps it. */
+/** Generates a battle's terrain, unless it has some, and moves the units of a siege off hexes where they can't stand. */
 export function prepareCombatState(state: CombatState, random: () => number = Math.random): CombatState {
   const terrainSeed = state.terrainSeed ?? Math.floor(random() * looseSeeds);
   if (state.terrainGrid) return { ...state, terrainSeed };

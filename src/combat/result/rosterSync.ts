@@ -9,7 +9,7 @@ import { hasFallen } from './fates';
 
 type Worn = ReadonlyMap<string, ItemInstance>;
 
-/** By id, and by template for pieces whose id has changed. Nets only by id, because one that was thrown is gone. */
+/** By id, and by template for pieces with another id. Nets only by id, because one that was thrown is gone. */
 function indexMemberEquipment(unit: CombatUnit): Worn {
   const worn = new Map<string, ItemInstance>();
   for (const item of itemsOfMember(unit)) {

@@ -42,7 +42,7 @@ export interface HitCheck {
   /** The chance that was shown. */
   readonly baseChance: number;
   readonly adjustedChance: number;
-  /** The chance that was rolled against, after the misses before. */
+  /** The chance that was rolled against. It depends on the misses before. */
   readonly effectiveChance: number;
   readonly roll: number;
   readonly isHit: boolean;

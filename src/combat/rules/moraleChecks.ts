@@ -47,7 +47,7 @@ export const isMoraleImmune = (unit: Pick<CombatUnit, 'unitType' | 'aiConfig'>):
 
 // What weighs on a unit
 
-/** The units with morale, sorted by what they are to one of them. */
+/** The units with morale, with the allies and the enemies of one of them. */
 interface Company {
   readonly everyone: readonly CombatUnit[];
   readonly allies: readonly CombatUnit[];

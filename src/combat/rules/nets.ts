@@ -50,7 +50,7 @@ export function canBeNetted(unit: CombatUnit): boolean {
 
 export const applyNet = (unit: CombatUnit): CombatUnit => ({ ...unit, nettedTurns: 1, netEscapeAttempts: 0 });
 
-/** A net is thrown once. */
+/** A thrown net is used up, whether it hits or not. */
 export const dropNetFromOffHand = (unit: CombatUnit): CombatUnit =>
   unit.equipment.offHand?.type === 'NET' ? setEquipmentAdjustFatigue(unit, { ...unit.equipment, offHand: null }) : unit;
 

@@ -12,7 +12,8 @@ import { runSiegeRamTurn } from './ramTurn';
 /**
  * Plays every turn that isn't the player's: call it once, before the battle's store opens.
  *
- * A turn is opened at once, so that nobody can give orders to a unit that is stunned or runs; what it then does by itself takes its time.
+ * `openTurn` runs at once, so that the player can't give orders to a unit that is stunned or flees. The unit's own actions follow
+ * with pauses.
  */
 export function playTurns(battle: OpenBattle): void {
   const { store, automation } = battle;

@@ -53,7 +53,7 @@ const rankTargets = (context: AiContext): CombatUnit[] =>
     .filter((enemy) => isTargetPursuable(enemy, context))
     .sort((a, b) => scoreTarget(b, context) - scoreTarget(a, context));
 
-/** If the best target needs a detour, the nearest on foot comes first. Else units change their minds on the way and never arrive. */
+/** If the best target needs a detour, the nearest on foot comes first. Else units change targets on the way and never arrive. */
 function onTheWay(targets: readonly CombatUnit[], context: AiContext): readonly CombatUnit[] {
   const { unit, state, inZoC } = context;
   const first = targets[0]!;

@@ -9,7 +9,7 @@ import { reachableHexes } from '../reach';
 import { findBestAttack } from '../targets';
 import { type BossTree, goTo, hunt, strike } from './tree';
 
-/** The devourer and its companions fight enemies beside them, else go to corpses. They eat one at the start of their next turn. */
+/** The devourer and its companions fight enemies beside them, else go to corpses, to eat one when their next turn starts. */
 export const taoyan: BossTree = (context, config) => {
   const { inZoC, adjacentEnemies } = context;
   const bias = (target: CombatUnit) => packSupport(target.combatPos, context, config) + weakness(target);
