@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { handOn, mapIsReady } from './hand';
 import { player, windows } from './player';
 
-/** Now and then a story begins on the way into camp. */
+/** Opening the camp may begin a story. With high draws none does. */
 const keepStoriesAway = (page: Page) => page.evaluate(() => void (Math.random = () => 0.999));
 
 test.each(Object.entries(windows))('%s: four choices lead from the menu to the map', async (_, window) => {

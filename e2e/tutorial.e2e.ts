@@ -31,7 +31,7 @@ test.each(Object.entries(windows))('%s: shows the way into the town and points a
   await told('购买一件武器或防具');
 });
 
-test('leads a pupil who wins at once through all that is left, and home', async () => {
+test('leads a player who wins at once through the remaining steps and back to the menu', async () => {
   const { page, press, goEast, zoom, told } = await beginAt(windows.heldWide);
   await page.keyboard.type('ktrw');
   await page.getByRole('tab', { name: '战场' }).click();

@@ -6,17 +6,17 @@ import { askPlayer } from './questions';
 import { buildSavePayload, isUnsaved, savedScenes, saveCurrentGame, type SavePayload } from './saving';
 import { showToast } from './toast';
 
-/** The game saves itself, so that whatever closes the page costs no more than two minutes of play. */
+/** Saves the game by itself, so that a closed page costs no more than about two minutes of play. */
 
 type Occasion = 'beginning' | 'timer' | 'combat' | 'leaving';
 
-/** When this page last wrote the auto save, and which one of another page it was told to leave alone. */
+/** When this page last wrote the auto save, and the time of the one from another page that the player wants to keep. */
 let ownMs = 0;
 let sparedMs = 0;
 
 /** All pages share one auto save. What another one has written since this game began may be the player's newest progress. */
 async function mayReplace(occasion: Occasion): Promise<boolean> {
-  // a game without a day of play takes the place of no other, however old
+  // a game that has just begun replaces no other auto save, however old
   const sinceMs = occasion === 'beginning' ? -1 : Math.max(gameStore.getState().begunAtMs, ownMs);
   const foreign = await findAutoSaveSince(sinceMs);
   if (!foreign) return true;
@@ -44,7 +44,7 @@ async function write(payload: SavePayload, occasion: Occasion): Promise<void> {
 
 let last: Promise<void> = Promise.resolve();
 
-/** The game as it is now, after whatever is still being written. */
+/** Saves the game as it is now, after the saves that are still being written. */
 export function autoSave(occasion: Occasion): Promise<void> {
   const payload = buildSavePayload();
   if (payload) last = last.then(() => write(payload, occasion));
@@ -54,11 +54,11 @@ export function autoSave(occasion: Occasion): Promise<void> {
 const autoSaveMs = 120_000;
 const lookMs = 1000;
 
-/** Whoever reads or decides something is not disturbed by a question about saves. */
+/** Whether a question about saves wouldn't interrupt the player in reading or deciding something. */
 const isCalm = ({ view, saveDialogMode, question }: Game): boolean =>
   savedScenes.includes(view) && saveDialogMode === null && question === null;
 
-/** When a game begins; every two minutes, or as soon after them as the scene allows; and when the player turns to something else. */
+/** Saves when a game begins, every two minutes or as soon after them as the scene allows, and when the page is hidden. */
 export function keepSaving(): () => void {
   void autoSave('beginning');
   let savedMs = performance.now();

@@ -22,7 +22,7 @@ import { gameStore, resetToMainMenu, update, type Game } from './gameStore';
 import { tryTriggerStoryEvent } from './stories';
 import { onTriggerTip } from './tips';
 import { showNews, showToast } from './toast';
-import { forgiveLosses, isLesson, keepCheckpoint, lessonOptions, settleLesson } from './tutorialBattle';
+import { forgiveLosses, isTutorialBattle, keepCheckpoint, tutorialBattleOptions, settleTutorialBattle } from './tutorialBattle';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 import { tellWorldNews } from './worldNews';
 
@@ -40,9 +40,9 @@ export function startCombat(
     return false;
   }
   void autoSave('combat');
-  const isTaught = isLesson(entity, gameStore.getState());
+  const isTaught = isTutorialBattle(entity, gameStore.getState());
   update((game) => {
-    const started = buildCombat(game, entity, isTaught ? { ...options, ...lessonOptions } : options, band);
+    const started = buildCombat(game, entity, isTaught ? { ...options, ...tutorialBattleOptions } : options, band);
     const isInWorld = game.isGameActive && !options?.preserveParty && !options?.suppressBossWorldSettlement;
     return {
       ...started,
@@ -116,7 +116,7 @@ export function endCombat(ended: CombatHandOver): void {
   const { battleHandOver, party, camps, isGameActive, tutorial } = gameStore.getState();
   if (!battleHandOver) return;
   const settled = settleBattle({ party, camps }, battleHandOver, ended);
-  const battleResult = tutorial ? settleLesson(settled.battleResult) : settled.battleResult;
+  const battleResult = tutorial ? settleTutorialBattle(settled.battleResult) : settled.battleResult;
   const isInWorld = isGameActive && !battleHandOver.preserveParty;
   update((game) => ({
     party: settled.party,

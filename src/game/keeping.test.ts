@@ -47,7 +47,7 @@ describe('a new game', () => {
     ]);
   });
 
-  test('that can’t be made says so, and the choices are kept for another try', async () => {
+  test('that can’t be made shows an error, and can be tried again', async () => {
     resetToMainMenu();
     await beginWith(chooseNewGame({ world: { ...chooseNewGame().world, startCityId: 'nowhere' } }));
     expect(game()).toMatchObject({ mapPreparationStatus: 'error', isGameActive: false });
@@ -56,7 +56,7 @@ describe('a new game', () => {
     expect(game()).toMatchObject({ view: 'INTRO_STORY', mapPreparationStatus: null });
   });
 
-  test('is called off by the way back to the menu', async () => {
+  test('is cancelled by the return to the menu', async () => {
     resetToMainMenu();
     const preparing = beginWith(chooseNewGame());
     resetToMainMenu();
@@ -66,20 +66,20 @@ describe('a new game', () => {
 });
 
 describe('a save', () => {
-  test('is the game: loaded and saved again, its text is the same', async () => {
+  test('that is loaded and saved again has the same text', async () => {
     const reload = async (raw: string) => {
       beginGame(restoreGame(parseSave(raw)));
       return writeOut(buildSavePayload()!);
     };
     const first = await writeOut(buildSavePayload()!);
     expect(first).toBe(JSON.stringify(buildSavePayload()));
-    // the first loading adds what a new game leaves to its defaults
+    // the first loading adds fields for which a new game has defaults
     const second = await reload(first);
     expect(JSON.parse(second)).toMatchObject({ tiles: JSON.parse(first).tiles, entities: JSON.parse(first).entities });
     expect(JSON.parse(await reload(second))).toEqual(JSON.parse(second));
   });
 
-  test('is loaded from its slot, paused, whatever was played meanwhile', async () => {
+  test('is loaded from its slot with time stopped', async () => {
     update(({ party }) => ({ party: { ...party, gold: 321 }, timeScale: 2, trackedEntityId: 'somebody' }));
     expect(await saveToSlot(1)).toBe(true);
     resetToMainMenu();
@@ -89,7 +89,7 @@ describe('a save', () => {
     expect(await loadFromSlot(2)).toBe(false);
   });
 
-  test('is not made of a menu or the tutorial', async () => {
+  test('isn’t made in the menu or the tutorial', async () => {
     update(() => ({ gameMode: 'TUTORIAL' }));
     expect(await saveToSlot(0)).toBe(false);
     resetToMainMenu();
@@ -97,7 +97,7 @@ describe('a save', () => {
     expect(kept.size).toBe(0);
   });
 
-  test('of an earlier moment never takes the place of a later one', async () => {
+  test('of an earlier moment never replaces a later one', async () => {
     const first = autoSave('timer');
     update(({ party }) => ({ party: { ...party, gold: 77 } }));
     await Promise.all([first, autoSave('combat')]);
@@ -105,7 +105,7 @@ describe('a save', () => {
     expect(game().party.gold).toBe(77);
   });
 
-  test('that finds no room leaves the old one, and the player is told', async () => {
+  test('for which there is no room leaves the old one, and the player is told', async () => {
     await saveToSlot(0);
     const before = new Map(kept);
     const refuse = vi.spyOn(localStorage, 'setItem').mockImplementationOnce(() => {
@@ -127,7 +127,7 @@ describe('a save', () => {
     ['{"tiles":[{},{}],"party":{"mercenaries":[]},"cities":[]}'],
     [`{"tiles":[{"x":0,"y":0}],"party":{"mercenaries":[null],"inventory":[]},"cities":[]}`],
     ['{"tiles":[{"x":0,"y":0}],"party":{"mercenaries":[]},"cities":[{"id":"c","name":"大梁","x":1e308,"y":0}]}'],
-  ])('that is none (%s) leaves the running game alone', async (raw) => {
+  ])('that is damaged (%s) doesn’t change the running game', async (raw) => {
     kept.set('corvan_save_slot_0', raw);
     const [before, size] = [game(), worldMapSize];
     expect(await loadFromSlot(0)).toBe(false);
@@ -149,7 +149,7 @@ describe('the game saves itself', () => {
   let stop: () => void;
   let now = Date.now();
   beforeEach(() => {
-    // each an hour after the one before: the page remembers when it last saved
+    // each test begins an hour after the one before, because the module remembers when it last saved
     vi.useFakeTimers({ now: (now += 3_600_000) });
     beginGame({ ...firstDay, party: { ...firstDay.party, gold: 0 }, view: 'WORLD_MAP' });
     stop = keepSaving();
@@ -159,7 +159,7 @@ describe('the game saves itself', () => {
     vi.useRealTimers();
   });
 
-  test('when it begins, but never over another campaign', async () => {
+  test('when it begins, but never over the save of another game', async () => {
     await wait(1);
     expect(kept()).toBe(0);
     stop();
@@ -185,7 +185,7 @@ describe('the game saves itself', () => {
     expect(kept()).toBe(2);
   });
 
-  test('when the player turns to something else, if anything has happened', async () => {
+  test('when the page is hidden, if the game has changed', async () => {
     gain(3);
     await turnAway();
     expect(kept()).toBe(3);
@@ -198,7 +198,7 @@ describe('the game saves itself', () => {
     expect(kept()).toBeUndefined();
   });
 
-  test('but over the newer save of another page only when the player says so', async () => {
+  test('but over the newer save of another page only when the player agrees', async () => {
     const saveElsewhere = (gold: number) => {
       const party = { ...savedParty(), gold };
       localStorage.setItem('corvan_auto_save', JSON.stringify({ ...buildSavePayload(), party }));
@@ -241,13 +241,13 @@ describe('an old save', () => {
     effectValue,
   });
 
-  test('had its medicine and repair kits in the wagon', () => {
+  test('with medicine and repair kits as items gets them as supplies', () => {
     const inventory = [thing('old1', 'MEDICINE', 20), thing('old2', 'MEDICINE', 20), thing('old3', 'REPAIR_KIT', 50)];
     const party = load(() => ({ medicine: undefined, repairSupplies: 30, inventory }));
     expect(party).toMatchObject({ medicine: 40, repairSupplies: 50, inventory: [] });
   });
 
-  test('knew no difficulty, no nations and no limits', () => {
+  test('without difficulty, nations and limits gets them', () => {
     const party = load(() => ({
       difficulty: undefined,
       nationState: undefined,
@@ -258,7 +258,7 @@ describe('an old save', () => {
     expect(party).toMatchObject({ difficulty: 'EASY', maxDeploySize: 12, nationState: { version: expect.any(Number) } });
   });
 
-  test('of a nomad rides as fast as nomads do today', () => {
+  test('of a nomad gets today’s speed for nomads', () => {
     const party = load(() => ({ originId: 'NOMAD_RIDER', worldMoveSpeedMultiplier: 9 }));
     expect(party.worldMoveSpeedMultiplier).toBeLessThan(9);
     expect(load(() => ({ originId: 'BLANK_SLATE', worldMoveSpeedMultiplier: 9 })).worldMoveSpeedMultiplier).toBe(9);
@@ -267,20 +267,20 @@ describe('an old save', () => {
   test.each([
     [{ view: 'BATTLE_RESULT' }, 'WORLD_MAP'],
     [{ view: 'CAMP' }, 'CAMP'],
-    // the band stands in its first city
+    // the band stands in its first city, so that is opened
     [{ view: 'CITY', currentCityId: 'gone' }, 'CITY'],
   ])('made in %j opens on %s', (scene, view) => {
     load(() => ({}), scene);
     expect(game().view).toBe(view);
   });
 
-  test('is rid of a calamity that nobody knows: it would never end', () => {
+  test('loses a crisis of an unknown kind, which would never end', () => {
     const activeCrisis = { id: 'c1', type: 'METEOR', phase: 'ACTIVE', startDay: 1, duration: 9, daysElapsed: 1 };
     const party = load(() => ({ crisisManager: { mandateOfHeaven: 12, activeCrisis } }));
     expect(party.crisisManager).toMatchObject({ mandateOfHeaven: 12, activeCrisis: null });
   });
 
-  test('had markets without helmets, shields and supplies; one that was only bought up stays so', () => {
+  test('gets helmets, shields and supplies in its markets, but not in one that was only bought up', () => {
     const marketOf = (isLeft: (item: ItemInstance) => boolean) => {
       const [city, ...others] = buildSavePayload()!.cities;
       load(() => ({}), { cities: [{ ...city!, market: city!.market.filter(isLeft) }, ...others] });
@@ -290,7 +290,7 @@ describe('an old save', () => {
     expect(marketOf(({ type }) => type === 'WEAPON' || type === 'CONSUMABLE')).toEqual(new Set(['WEAPON', 'CONSUMABLE']));
   });
 
-  test('counted guards on its walls who had been dismissed', () => {
+  test('that counts dismissed members in a garrison is corrected', () => {
     const party = load(() => ({ campaignState: makeLord([makeHold({ garrison: 2 })]).campaignState }));
     expect(party.campaignState.strongholds[0]!.garrison).toBe(0);
   });
@@ -306,7 +306,7 @@ describe('a saved item', () => {
   const worn = (own: Partial<ItemInstance> = {}): ItemInstance => ({ ...weapon!, id: 'i1', templateId: weapon!.id, ...own });
   const load = (own: Partial<ItemInstance>) => normalizeSavedItem(worn(own))!;
 
-  test('follows the catalogue, as worn as it was; what held together still does', () => {
+  test('follows its template, as worn as it was, and doesn’t break by being loaded', () => {
     const whole = weapon!.maxDurability;
     expect(load({ maxDurability: 60, durability: 30, value: 1, name: '旧名' })).toMatchObject({
       id: 'i1',
@@ -320,12 +320,12 @@ describe('a saved item', () => {
     expect(load({ durability: 0 }).durability).toBe(0);
   });
 
-  test('is found by kind and name when nobody knows its id any more', () => {
+  test('is found by type and name when its id is unknown', () => {
     const [armour] = armorTemplates;
     expect(normalizeSavedItem({ ...armour!, id: 'a-77', templateId: 'older' })).toMatchObject({ templateId: armour!.id });
   });
 
-  test('keeps the name that the smith gave it, and only affixes that there are', () => {
+  test('keeps the name of a forged one, and only affixes that exist', () => {
     const forged = load({
       forgedFromBlueprintId: 'bp_none',
       name: '断水',
@@ -335,7 +335,7 @@ describe('a saved item', () => {
     expect(forged.affixes).toBeUndefined();
   });
 
-  test('that nobody may own leaves an empty hand', () => {
+  test('that the player can’t own is removed from its slot', () => {
     const touch = worn({ id: 'w_ghost_touch', templateId: 'w_ghost_touch' });
     expect(normalizeSavedItem(touch)).toBeNull();
     const ghost = makeMercenary({ equipment: { ...makeMercenary().equipment, mainHand: touch } });

@@ -41,14 +41,14 @@ import type { SavedCity } from './saved/world';
 import { savedScenes } from './saving';
 
 /**
- * A save comes from any earlier version, or from a stranger's file. Every record in it is rebuilt by today's rules; nothing of the
- * running game changes before all of it has been understood.
+ * A save may come from any earlier version, or from a foreign file. Every record in it is rebuilt by today's rules. The running game isn't
+ * changed before all of it has been read.
  */
 
 export type LoadedGame = Pick<Game, 'view' | 'tiles' | 'cities' | 'entities' | 'camps' | 'party' | 'currentCity'> &
   ReturnType<typeof clockAtDay>;
 
-/** Today's rules stumble over nothing but a damaged save. */
+/** Whatever `work` throws, the player is told that the save is damaged: nothing else makes it fail. */
 function understand<T>(work: () => T): T {
   try {
     return work();
@@ -57,7 +57,7 @@ function understand<T>(work: () => T): T {
   }
 }
 
-/** As much of it as can be said before it is read. */
+/** What is known of a save's shape before `readSave` has checked it. */
 interface ParsedSave {
   readonly entities?: { readonly length: number } | null;
   readonly tiles: { readonly length: number };
@@ -66,7 +66,7 @@ interface ParsedSave {
 
 export const parseSave = (raw: string): ParsedSave => understand(() => JSON.parse(raw) as ParsedSave);
 
-/** Its people follow older rules for perks: the save is worth a copy before it is changed. */
+/** Whether its members follow older rules for perks. Such a save is copied before it is changed. */
 export const isOfOlderRules = (saved: ParsedSave): boolean =>
   understand(() => saved.party.mercenaries.some((member) => member.backgroundPerkVersion !== backgroundPerkVersion));
 
@@ -74,7 +74,7 @@ export function restoreGame(parsed: ParsedSave): LoadedGame {
   const sizeBefore = worldMapSize;
   try {
     return understand(() => {
-      // places are read by the size of the map
+      // coordinates are clamped to the size of the map when they are read
       setWorldMapSize(Math.sqrt(parsed.tiles.length));
       const saved = readSave(parsed);
       if (!saved?.cities.length) throw new Error('A save without a world or a band');
@@ -98,7 +98,7 @@ function rebuild(saved: SavedGame, storedEntityCount: number): LoadedGame {
   if (removed > 0) console.info(`[读档清洗] 移除了 ${removed} 个异常/冗余世界实体`);
   const population = normalizeCampRoamers(saved.camps, entities, people);
 
-  // dismissed guards were once counted on
+  // older versions still counted dismissed members in garrisons
   const manned = recountGuards(people);
   const booked = syncStrongholdCaravans(manned, population.entities);
   const returned = completeReturnedCaravans(booked.party, booked.entities, founded);
@@ -181,7 +181,7 @@ const draw = (subType: string, [low, high]: Span): ItemInstance[] => {
 const isOfToday = ({ type, subType }: ItemInstance): boolean =>
   type === 'HELMET' || type === 'SHIELD' || (type === 'CONSUMABLE' && !!subType);
 
-/** The first markets had neither helmets nor shields nor supplies. One that has any was only bought up. */
+/** Markets of the first versions had no helmets, shields and supplies, so these are added. A market with any of them is newer. */
 function stockUp(market: readonly ItemInstance[] = [], cityType: CityType): readonly ItemInstance[] {
   if (market.some(isOfToday)) return market;
   return [
@@ -240,7 +240,7 @@ function restoreParty(saved: SavedParty, savedDay: number, home: MapPoint): Part
   return pruneRepairQueue(migratePartySockets(known, socketSeed(party)));
 }
 
-/** Medicine and repair kits were things in the wagon once. */
+/** In old saves medicine and repair supplies are items in the wagon. */
 function countStores(saved: SavedParty, inventory: readonly ItemInstance[]) {
   if (saved.medicine !== undefined && saved.repairSupplies !== undefined) {
     return { medicine: saved.medicine, repairSupplies: saved.repairSupplies, things: inventory };
@@ -279,7 +279,7 @@ function rebindQuest(party: Party, entities: readonly WorldEntity[], cities: rea
 
 // The map
 
-/** Armies and traders belong to whoever holds their city today. */
+/** Armies belong to the nation that holds their city now, and so do traders without a nation of their own. */
 function assignNation(entity: WorldEntity, cities: readonly City[]): WorldEntity {
   const { isQuestTarget, strongholdId, worldAIType, type, linkedCityId } = entity;
   const isTrader = type === 'TRADER';

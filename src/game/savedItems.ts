@@ -18,7 +18,7 @@ import { indexById } from '../data/table/schema';
 import { migrateBackgroundPerks } from '../people/perkMigration';
 import type { Mercenary } from '../people/types';
 
-/** A save keeps whole items, as the catalogue knew them then. What is loaded is what the catalogue says today. */
+/** A save contains whole items, as their templates were then. When they are loaded, they follow the present templates. */
 
 const templates: readonly ItemTemplate[] = [
   ...weaponTemplates,
@@ -37,13 +37,13 @@ export const findItemTemplate = (item: Partial<ItemInstance>): ItemTemplate | un
   templatesById.get(item.id ?? '') ??
   templatesByTypeAndName.get(itemTypeNameKey(item));
 
-/** What the catalogue leaves open doesn't wipe out what the item has. */
+/** The fields that the template sets. Undefined ones must not overwrite those of the item. */
 const saidBy = (template: ItemTemplate): Partial<ItemTemplate> =>
   Object.fromEntries(Object.entries(template).filter(([, value]) => value !== undefined));
 
 const isKnownAffix = ({ id }: { readonly id: string }): boolean => affixesById.has(id);
 
-/** Keeps of the saved item what is its own: name and price of a forged one, its affixes, sockets, captive and marks. */
+/** The item by its present template, with what is its own: name and price of a forged one, affixes, sockets, captive and marks. */
 export function rebaseItemOnTemplate(item: ItemInstance): ItemInstance {
   const template = findItemTemplate(item);
   if (!template) return item;
@@ -62,7 +62,7 @@ export function rebaseItemOnTemplate(item: ItemInstance): ItemInstance {
   } as ItemInstance;
 }
 
-/** As worn as the saved one was. What still held together doesn't break by being loaded. */
+/** Gives the item the same share of its durability as the saved one had. One that wasn't broken keeps at least 1. */
 function wearLike(saved: ItemInstance, item: ItemInstance): ItemInstance {
   const { durability: left, maxDurability: whole } = saved;
   const { maxDurability } = item;
@@ -70,7 +70,7 @@ function wearLike(saved: ItemInstance, item: ItemInstance): ItemInstance {
   return { ...item, durability: left <= 0 ? 0 : clamp(Math.round((maxDurability * left) / whole), 1, maxDurability) };
 }
 
-/** `null` for what nobody may own any more. */
+/** Null for an item that the player can't own any more. */
 export function normalizeSavedItem(saved: ItemInstance | null): ItemInstance | null {
   const based = saved && rebaseItemOnTemplate(saved);
   if (!based || !isPlayerObtainable(based)) return null;
@@ -81,7 +81,7 @@ export function normalizeSavedItem(saved: ItemInstance | null): ItemInstance | n
   return captive ? { ...item, captive: { ...captive, character: normalizeSavedMember(captive.character) } } : item;
 }
 
-/** With gear and perks as they are today. */
+/** The member with his gear and perks by today's rules. */
 export function normalizeSavedMember(member: Mercenary): Mercenary {
   const worn = equipmentSlotKeys.map((slot) => [slot, normalizeSavedItem(member.equipment[slot])]);
   return migrateBackgroundPerks({

@@ -18,7 +18,7 @@ export interface SavePayload extends Pick<Game, 'tiles' | 'cities' | 'entities' 
 /** The scenes that a save can lead back to. */
 export const savedScenes: readonly GameView[] = ['WORLD_MAP', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'];
 
-/** A battle is saved as the map on which it began. Nothing is saved of the tutorial, nor while there is no game. */
+/** During a battle the save leads to the map on which it began. Null in the tutorial and while no game runs, which can't be saved. */
 export function buildSavePayload(): SavePayload | null {
   const { gameMode, isGameActive, corpsePreview, tiles, cities, entities, camps, party, currentCity, view } =
     gameStore.getState();
@@ -71,7 +71,7 @@ const describe = ({ party, day, view, appVersion }: SavePayload, slotIndex: numb
   appVersion,
 });
 
-/** The running game as a save last had it. */
+/** The running game as it was last saved or loaded. */
 let kept: SavePayload | null = null;
 
 /** To be called with what was just written or read. */
@@ -81,7 +81,7 @@ export const noteKept = (payload: SavePayload | null): void => {
 
 const cells = ['tiles', 'cities', 'entities', 'camps', 'party'] as const;
 
-/** Whether something has happened that no save knows of. */
+/** Whether the game has changed since it was last saved or loaded. */
 export const isUnsaved = (payload: SavePayload): boolean => cells.some((cell) => payload[cell] !== kept?.[cell]);
 
 let lastSave: Promise<unknown> = Promise.resolve();
@@ -99,7 +99,7 @@ export function saveCurrentGame(payload: SavePayload, slot: number): Promise<voi
   return saved;
 }
 
-/** False when nothing was saved; the player then knows why, and the slot holds what it held. */
+/** False when nothing was saved: the slot is then unchanged, and the player was told of any error. */
 export async function saveToSlot(slot: number): Promise<boolean> {
   const payload = buildSavePayload();
   if (!payload) return false;
@@ -114,7 +114,7 @@ export async function saveToSlot(slot: number): Promise<boolean> {
   }
 }
 
-/** At the start of the program: whether there is anything to go on with. */
+/** Called when the program starts: finds out whether there is a save to load. */
 export async function findSaves(): Promise<void> {
   await migrateBrowserSavesToNative().catch((error: unknown) => console.warn('存档迁移或状态刷新失败', error));
   const hasSaveData = await hasAnySave().catch(() => false);

@@ -41,7 +41,7 @@ const meetEnemy = () => {
   attackEncounter();
 };
 
-/** All of ours but the first fall. */
+/** Ends the battle. All members but the first have fallen. */
 function endBattle(victory: boolean): void {
   const { units } = game().combatState!;
   const fell = { hp: 0, isDead: true };
@@ -55,7 +55,7 @@ function endBattle(victory: boolean): void {
   endCombat(ended);
 }
 
-describe('the small world', () => {
+describe('the tutorial’s world', () => {
   test('has the same people in it every time', () => {
     const people = () =>
       [...game().party.mercenaries, ...game().cities[0]!.recruits].map(({ name, stats, traits }) => [name, stats, traits]);
@@ -66,7 +66,7 @@ describe('the small world', () => {
     expect(first).toHaveLength(6);
   });
 
-  test('posts its contract once, and its enemy waits where the road ends', () => {
+  test('offers its contract once, and its enemy waits at the end of the road', () => {
     visitTavern();
     visitTavern();
     expect(game().currentCity!.quests.map(({ id }) => id)).toEqual(['tutorial-quest']);
@@ -78,7 +78,7 @@ describe('the small world', () => {
     expect(game().currentCity!.quests).toEqual([]);
   });
 
-  test('teaches whatever contract is taken from its board, and is led ahead by its own fight only', () => {
+  test('goes on with any hunt from its board, and skips steps only after its own battle', () => {
     const other = makeQuest({ id: 'bandits', type: 'HUNT', sourceCityId: 'tutorial-city', targetEntityId: 'somebody' });
     update(({ cities }) => ({ cities: [{ ...cities[0]!, quests: [other, { ...other, id: 'round', type: 'PATROL' }] }] }));
     visitTavern();
@@ -96,7 +96,7 @@ describe('the small world', () => {
   });
 });
 
-describe('the teacher', () => {
+describe('the guide', () => {
   test('waits for one thing at a time', () => {
     const before = game().tutorial;
     onTutorialEvent('CITY_ENTER');
@@ -114,14 +114,14 @@ describe('the teacher', () => {
     expect(step()).toBe('open_camp');
   });
 
-  test('sends nobody without gold to hire', () => {
+  test('skips hiring when the band has too little gold', () => {
     goTo('food_rules');
     update(({ party }) => ({ party: { ...party, gold: 100 } }));
     onTutorialEvent('ACKNOWLEDGE');
     expect(step()).toBe('open_tavern');
   });
 
-  test('follows whoever wins before the last lesson in the field, and to the end', () => {
+  test('skips the other steps of a battle that is already won, and goes on to the end', () => {
     acceptContract();
     goTo('open_camp');
     meetEnemy();
@@ -146,7 +146,7 @@ describe('the battle', () => {
     meetEnemy();
   });
 
-  test('is fought by two bandits, leaves everybody alive and always the same things', () => {
+  test('is against two bandits, costs no member, and always gives the same loot', () => {
     expect(game().combatState!.units.filter(({ team }) => team === 'ENEMY')).toHaveLength(2);
     endBattle(true);
     const { lootItems, casualties, survivors } = game().battleResult!;
@@ -158,7 +158,7 @@ describe('the battle', () => {
     expect(game().party.inventory).toHaveLength(2);
   });
 
-  test('can be begun anew as often as it is lost', () => {
+  test('can be repeated as often as it is lost', () => {
     const { party } = game();
     for (let attempt = 0; attempt < 2; attempt++) {
       update((now) => ({ party: { ...now.party, medicine: 0 } }));
@@ -170,7 +170,7 @@ describe('the battle', () => {
   });
 });
 
-test('outside the tutorial nobody listens', () => {
+test('outside the tutorial its events change nothing', () => {
   resetToMainMenu();
   onTutorialEvent('MAP_PINCH_ZOOM');
   expect(game().tutorial).toBeNull();
@@ -182,12 +182,15 @@ describe('hints', () => {
 
   test.each([
     ['a word in the middle', parts('去酒肆看看', ['酒肆'], []), ['DEF:去', 'KEY:酒肆', 'DEF:看看']],
-    ['the longer, then the graver of two that begin together', parts('撤退会死', ['撤退'], ['撤退会']), ['DAN:撤退会', 'DEF:死']],
+    ['of two that begin together the dangerous one', parts('撤退会死', ['撤退'], ['撤退会']), ['DAN:撤退会', 'DEF:死']],
     ['the same word twice', parts('粮粮', ['粮'], []), ['KEY:粮', 'KEY:粮']],
   ])('%s', (_, told, expected) => expect(told).toEqual(expected));
 
-  test.each(tutorialSteps.map((each) => [each.id, each] as const))('%s marks words that it says', (_, each: TutorialStep) => {
-    const said = each.hint + each.mouseHint;
-    for (const phrase of [...each.keyHighlights, ...each.dangerHighlights]) expect(said).toContain(phrase);
-  });
+  test.each(tutorialSteps.map((each) => [each.id, each] as const))(
+    '%s highlights only words of its hint',
+    (_, each: TutorialStep) => {
+      const said = each.hint + each.mouseHint;
+      for (const phrase of [...each.keyHighlights, ...each.dangerHighlights]) expect(said).toContain(phrase);
+    },
+  );
 });

@@ -3,7 +3,7 @@ import { beginGame, gameStore, update } from './gameStore';
 import { showToast } from './toast';
 import { createTutorialWorld } from './tutorialWorld';
 
-/** Ends whatever game ran. Nothing of the tutorial is ever saved. */
+/** Replaces the running game. The tutorial is never saved. */
 export const startTutorial = (): void =>
   beginGame({
     ...createTutorialWorld(),
@@ -12,7 +12,7 @@ export const startTutorial = (): void =>
     view: 'WORLD_MAP',
   });
 
-/** From the moment before the first blow, however the last attempt went. */
+/** Begins the tutorial's battle again, with the world as it was before. */
 export function retryTutorialBattle(): void {
   const checkpoint = gameStore.getState().tutorial?.checkpoint;
   if (!checkpoint) return showToast('当前没有可重试的教学战斗');

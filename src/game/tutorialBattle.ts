@@ -5,11 +5,11 @@ import type { Game } from './gameStore';
 import { tutorialConfig, tutorialEnemyId } from './tutorialConfig';
 import { createTutorialLoot } from './tutorialWorld';
 
-/** The fight in which fighting is taught: the same for everybody, and nobody is lost in it. */
+/** The tutorial's battle. It is the same for every player, and costs no member. */
 
-export const isLesson = ({ id }: WorldEntity, { tutorial }: Game): boolean => tutorial !== null && id === tutorialEnemyId;
+export const isTutorialBattle = ({ id }: WorldEntity, { tutorial }: Game): boolean => tutorial !== null && id === tutorialEnemyId;
 
-export const lessonOptions: CombatStartOptions = {
+export const tutorialBattleOptions: CombatStartOptions = {
   disableScaling: true,
   forcedTier: tutorialConfig.enemyForcedTier,
   customEnemyType: tutorialConfig.enemyType,
@@ -17,13 +17,13 @@ export const lessonOptions: CombatStartOptions = {
   forcedVariantId: tutorialConfig.enemyForcedVariantId || undefined,
 };
 
-/** The world as it was before the fight, to begin it anew. */
+/** Keeps the world as it is before the battle, so that this can be repeated. */
 export function keepCheckpoint({ tutorial, party, tiles, camps, entities }: Game, entity: WorldEntity): Partial<Game> {
   return { tutorial: tutorial && { ...tutorial, checkpoint: { world: { party, tiles, camps, entities }, entity } } };
 }
 
-/** What the pupil has won is settled beforehand; those who fell are on their feet again when the report is closed. */
-export const settleLesson = (result: BattleResult): BattleResult => ({
+/** Replaces the loot by that of the tutorial. Fallen members are revived by `forgiveLosses` when the result is closed. */
+export const settleTutorialBattle = (result: BattleResult): BattleResult => ({
   ...result,
   lootItems: result.victory ? createTutorialLoot() : [],
 });

@@ -5,7 +5,7 @@ import { choice, list, number, text, type Field } from '../data/table/schema';
 import { readSettings } from '../data/table/settings';
 import type { City, Quest, WorldEntity } from '../world/types';
 
-/** The small world in which the game is taught: what is fixed about it. */
+/** The settings of the tutorial's world, with its contract and its enemy. */
 
 const contractDifficulty: Field<number> = { read: (cell) => clamp(Math.round(number(1).read(cell)), 1, 3) };
 

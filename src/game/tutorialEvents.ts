@@ -4,7 +4,7 @@ import { update, type Game } from './gameStore';
 import { createTutorialEnemy, createTutorialQuest, tutorialCityId, tutorialQuestId } from './tutorialConfig';
 import { advanceTutorialStep, tutorialSteps } from './tutorialSteps';
 
-/** What a player does that a teacher waits for. */
+/** Actions of the player for which steps of the tutorial wait. */
 export type TutorialEvent =
   | 'ACKNOWLEDGE'
   | 'MAP_PINCH_ZOOM'
@@ -34,13 +34,13 @@ export type TutorialEvent =
   | 'BATTLE_RESULT_CONTINUE'
   | 'BATTLE_LOOT_COMPLETE';
 
-/** What the lesson itself adds to the world when something is done in it. */
+/** What the tutorial itself adds to the world after an action. */
 const follows: Partial<Record<TutorialEvent, (game: Game) => Partial<Game>>> = {
   CITY_TAVERN_OPEN: postContract,
   QUEST_ACCEPT: sendEnemy,
 };
 
-/** Screens report whatever happens in them; outside the tutorial nobody is told. */
+/** Called by the screens in every game. Does nothing outside the tutorial. */
 export const onTutorialEvent = (event: TutorialEvent): void =>
   update((game) => {
     if (!game.tutorial) return {};
@@ -51,12 +51,12 @@ export const onTutorialEvent = (event: TutorialEvent): void =>
 
 const isTutorialContract = (quest: Quest | null): boolean => quest?.id === tutorialQuestId;
 
-/** Any hunt of the town leads to the lesson's enemy. */
-const isLessonContract = (quest: Quest | null): quest is Quest => quest?.type === 'HUNT' && quest.sourceCityId === tutorialCityId;
+/** Any hunt from the tutorial's city is used for its battle. */
+const isTutorialHunt = (quest: Quest | null): quest is Quest => quest?.type === 'HUNT' && quest.sourceCityId === tutorialCityId;
 
-/** Lessons that would wait for ever: the contract is taken already, or all the gold went to the market. */
+/** Steps that could never be completed: the band has a contract already, or too little gold to hire anybody. */
 const isPointless: Partial<Record<TutorialEvent, (game: Game) => boolean>> = {
-  QUEST_ACCEPT: ({ party }) => isLessonContract(party.activeQuest),
+  QUEST_ACCEPT: ({ party }) => isTutorialHunt(party.activeQuest),
   RECRUIT_SUCCESS: ({ party, cities }) =>
     cities.every(({ recruits }) => recruits.every((recruit) => !getHireQuote(party, recruit).canHire)),
 };
@@ -66,20 +66,20 @@ function skipPointless(place: number, game: Game): number {
   return completeOn && isPointless[completeOn]?.(game) ? skipPointless(place + 1, game) : place;
 }
 
-/** It hangs on the town's board until the band has it, and again after the band has given it up, among hunts only. */
+/** Offers the tutorial's contract while the band doesn't have it, and removes contracts other than hunts. */
 function postContract({ cities, currentCity, party }: Game): Partial<Game> {
   if (currentCity?.id !== tutorialCityId) return {};
-  const hunts = currentCity.quests.filter(isLessonContract);
+  const hunts = currentCity.quests.filter(isTutorialHunt);
   const isPosted = [...hunts, party.activeQuest].some(isTutorialContract);
   if (isPosted && hunts.length === currentCity.quests.length) return {};
   const quests = isPosted ? hunts : [...hunts, createTutorialQuest()];
   return { cities: cities.map((city) => (city.id === tutorialCityId ? { ...city, quests } : city)) };
 }
 
-/** Where the pupil finds it, in place of whomever the contract would have sent him after. */
+/** Places the tutorial's enemy on the map, and makes it the target of the contract in place of any other. */
 function sendEnemy({ party, entities }: Game): Partial<Game> {
   const { activeQuest: quest } = party;
-  if (!isLessonContract(quest)) return {};
+  if (!isTutorialHunt(quest)) return {};
   const enemy = createTutorialEnemy();
   return {
     entities: [...entities.filter(({ id }) => id !== quest.targetEntityId && id !== enemy.id), enemy],

@@ -9,7 +9,7 @@ import { createTutorialEnemy, tutorialConfig } from './tutorialConfig';
 import { buildTutorialDebugWorld, tutorialGuideSteps, type TutorialGuideStep } from './tutorialStageGm';
 import { createTutorialLoot } from './tutorialWorld';
 
-/** The game master's way to any step of the tutorial. Whatever game ran is over, and never saved. */
+/** For the game master: starts the tutorial at any of its steps. It replaces the running game. */
 export function onJumpToTutorialCheckpoint(stepId: string): void {
   const place = tutorialGuideSteps.findIndex(({ id }) => id === stepId);
   const step = tutorialGuideSteps[place];
@@ -32,13 +32,14 @@ const openings: Record<TutorialGuideStep['scene'], (step: TutorialGuideStep) => 
     startCombat(gameStore.getState().entities[0] ?? createTutorialEnemy());
     update(({ combatState }) => ({ combatState: combatState && goFirst(combatState, activePartyMemberId) }));
   },
-  BATTLE_RESULT: (step) => update(({ party }) => ({ battleResult: wonLesson(party, step), entities: [], view: 'BATTLE_RESULT' })),
+  BATTLE_RESULT: (step) =>
+    update(({ party }) => ({ battleResult: wonTutorialBattle(party, step), entities: [], view: 'BATTLE_RESULT' })),
 };
 
 const goFirst = (state: CombatState, unitId = ''): CombatState =>
   state.turnOrder.includes(unitId) ? { ...state, turnOrder: [unitId, ...state.turnOrder.filter((id) => id !== unitId)] } : state;
 
-const wonLesson = ({ mercenaries }: Party, { id, initialPhase }: TutorialGuideStep): BattleResult => ({
+const wonTutorialBattle = ({ mercenaries }: Party, { id, initialPhase }: TutorialGuideStep): BattleResult => ({
   resultId: `tutorial-debug-${id}-${Date.now()}`,
   victory: true,
   isRetreat: false,

@@ -9,9 +9,9 @@ import { createTutorialEnemy, createTutorialQuest, tutorialConfig } from './tuto
 import { tutorialSteps, type TutorialStep } from './tutorialSteps';
 import { createTutorialWorld, type TutorialWorld } from './tutorialWorld';
 
-/** The tutorial's world as it is when a pupil has come to a certain step. */
+/** Builds the tutorial's world as it is when a player reaches a certain step. */
 
-/** How far he has come, in their order. */
+/** How far the player has come, in order. */
 const stages = [
   'START',
   'CITY',
@@ -31,7 +31,7 @@ const sceneSchema = {
   stage: from('setupStage', choice<Stage>(stages, 'START')),
   citySubView: optionalText(),
   initialPhase: choice(['REPORT', 'LOOT'], 'REPORT'),
-  /** Who has his turn when the battle is entered. */
+  /** The member whose turn it is when the battle opens. */
   activePartyMemberId: optionalText(),
 };
 
@@ -93,7 +93,7 @@ const winFight = ({ city, party }: Lesson): Lesson => ({
   entities: [],
 });
 
-/** What he has done by then. */
+/** What the player has done to reach each stage. */
 const deeds: Partial<Record<Stage, (lesson: Lesson) => Lesson>> = {
   EQUIPMENT_BOUGHT: buyGear,
   RECRUITED: hireFirst,

@@ -3,7 +3,7 @@ import type { WorldEntity } from '../world/types';
 import type { Game } from './gameStore';
 import type { TutorialEvent } from './tutorialEvents';
 
-/** What a new player is taught, one thing at a time, and how it is known that he has done it. */
+/** The steps of the tutorial, and the action that completes each of them. */
 
 const phrases: Field<readonly string[]> = {
   read: (cell = '') =>
@@ -19,13 +19,13 @@ const stepSchema = {
   completeOn: text() as Field<TutorialEvent>,
   goal: text(),
   hint: text(),
-  /** For a hand on the mouse, where the usual words speak of two fingers. */
+  /** Used with a mouse, where `goal` and `hint` speak of two fingers. */
   mouseGoal: text(),
   mouseHint: text(),
   guideSide: choice(['LEFT', 'RIGHT'], 'RIGHT'),
   keyHighlights: phrases,
   dangerHighlights: phrases,
-  /** The keys on the way there, by what is written on them. */
+  /** The buttons to point at, by their texts. */
   pointsAt: phrases,
 };
 export type TutorialStep = RecordOf<typeof stepSchema>;
@@ -38,9 +38,9 @@ export const tutorialSteps: readonly TutorialStep[] = readTable('tutorial_steps'
 ]).sort((a, b) => a.order - b.order);
 
 export interface TutorialProgress {
-  /** In the list of steps; past its end when everything is learnt. */
+  /** Index in the list of steps. Its length when the tutorial is over. */
   readonly place: number;
-  /** The world before the lesson's fight, and whom it was against. */
+  /** The world before the tutorial's battle, and its enemy. */
   readonly checkpoint: {
     readonly world: Pick<Game, 'party' | 'tiles' | 'camps' | 'entities'>;
     readonly entity: WorldEntity;
@@ -53,7 +53,7 @@ export const currentTutorialStep = ({ tutorial }: Pick<Game, 'tutorial'>): Tutor
 export const isTutorialOver = ({ tutorial }: Pick<Game, 'tutorial'>): boolean =>
   tutorial !== null && tutorial.place >= tutorialSteps.length;
 
-/** What happens once: a lesson that came too late for it would wait for ever, so whoever is ahead in the lesson's fight is followed. */
+/** Events that happen only once. If one comes before its step, the steps up to it are skipped, because they would wait for ever. */
 const unrepeatable: ReadonlySet<TutorialEvent> = new Set([
   'COMBAT_START',
   'COMBAT_VICTORY',
@@ -62,7 +62,7 @@ const unrepeatable: ReadonlySet<TutorialEvent> = new Set([
   'QUEST_TURN_IN',
 ]);
 
-/** The place in the list after something was done; the end of the list is the end of the tutorial. */
+/** The index of the step after an action of the player. */
 export function advanceTutorialStep({ place, checkpoint }: TutorialProgress, event: TutorialEvent): number {
   if (tutorialSteps[place]?.completeOn === event) return place + 1;
   if (!checkpoint || !unrepeatable.has(event)) return place;
@@ -75,7 +75,7 @@ export interface HintPart {
   readonly tone: 'DEFAULT' | 'KEY' | 'DANGER';
 }
 
-/** A hint with what matters in it told apart. What begins first wins, then danger, then the longer phrase. */
+/** Splits a hint into plain and highlighted parts. Where phrases overlap the first one counts, then danger, then the longer one. */
 export function splitGuideHighlights(step: Pick<TutorialStep, 'hint' | 'keyHighlights' | 'dangerHighlights'>): HintPart[] {
   const marked = [
     ...step.dangerHighlights.map((phrase): HintPart => ({ text: phrase, tone: 'DANGER' })),

@@ -12,7 +12,7 @@ import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
 import { tutorialCityId, tutorialConfig as config } from './tutorialConfig';
 
-/** One town, one road and three people: the same for every pupil, but for what the market has. */
+/** One city, one road and three members. Only the goods of the market differ from game to game. */
 
 const firstSight = 4.8;
 

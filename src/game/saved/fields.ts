@@ -1,14 +1,14 @@
 /**
- * A save may come from any version, from a stranger's file or from a broken disk. Each of its records is read by one list of its fields;
- * the compiler asks for every field that the record has, so that none is forgotten.
+ * A save may come from any version or a foreign file, and may be damaged. Each of its records is read by a list of its fields. The
+ * compiler asks for every field that the record has, so that none is forgotten.
  *
  *     const wound = record<TemporaryInjury>({ templateId: needed(text), inflictedDay: or(day, 1), … });
  */
 
-/** What a game can hold comes back as it is: the very same record when all of it is sound. Anything else is `undefined`. */
+/** Returns a sound value as it is, a record with damaged fields mended, and `undefined` for a value that can't be used. */
 export type Reader<T> = (stored: unknown) => T | undefined;
 
-/** Reads a field; only one that the record may lack can be `undefined`. */
+/** A reader for each field. Only one that is optional in the record may return `undefined`. */
 export type Fields<T> = { readonly [K in keyof T]-?: (stored: unknown) => T[K] };
 
 const lost = Symbol('without this the record means nothing');
@@ -18,7 +18,7 @@ type Loose = Readonly<Record<string, unknown>>;
 export const isRecord = (stored: unknown): stored is Loose =>
   typeof stored === 'object' && stored !== null && !Array.isArray(stored);
 
-/** What nobody knows any more stays in it: a newer version may. */
+/** Unknown fields are kept, because a newer version may know them. */
 export function record<T extends object>(fields: Fields<T>): Reader<T> {
   const readers = Object.entries<(stored: unknown) => unknown>(fields);
   return (stored) => {
@@ -37,19 +37,19 @@ export function record<T extends object>(fields: Fields<T>): Reader<T> {
   };
 }
 
-/** Takes the place of a value that is missing or damaged. */
+/** Replaces a missing or damaged value by the fallback. */
 export const or =
   <T>(read: Reader<T>, fallback: T) =>
   (stored: unknown): T =>
     read(stored) ?? fallback;
 
-/** As `or`, but what is missing stays missing: older saves tell by it how old they are. */
+/** As `or`, but a missing value stays missing, because that tells the version of an old save. */
 export const orIfDamaged =
   <T>(read: Reader<T>, fallback: T): Reader<T> =>
   (stored) =>
     stored === undefined ? undefined : (read(stored) ?? fallback);
 
-/** The record goes with it. */
+/** Without this field the whole record is dropped. */
 export const needed =
   <T>(read: Reader<T>) =>
   (stored: unknown): T =>
@@ -72,7 +72,7 @@ export const list =
     return isSameList(entries, stored) ? stored : entries.filter((entry) => entry !== undefined);
   };
 
-/** As `list`, where an empty one says nothing. */
+/** As `list`, but `undefined` for an empty one. */
 export const some =
   <T>(read: Reader<T>): Reader<readonly T[]> =>
   (stored) => {
@@ -88,7 +88,7 @@ export const every =
     return sound?.length === (stored as readonly unknown[] | undefined)?.length ? sound : undefined;
   };
 
-/** A list in which each place has its meaning: what can't be read leaves it empty. */
+/** A list in which each place has its meaning: an entry that can't be read becomes null. */
 export const places =
   <T>(read: Reader<T>): Reader<readonly (T | null)[]> =>
   (stored) => {
@@ -110,12 +110,12 @@ export const byKey =
     return isSame ? (stored as Readonly<Record<string, T>>) : Object.fromEntries(sound);
   };
 
-/** Of the moment: it means nothing to whoever comes back later. */
+/** For fields that matter only for a moment: they aren't loaded. */
 export const passing: Reader<never> = () => undefined;
 
 export const text: Reader<string> = (stored) => (typeof stored === 'string' ? stored : undefined);
 export const texts = list(text);
-/** With something to read in it. */
+/** A text with more than spaces in it. */
 export const filled: Reader<string> = (stored) => (text(stored)?.trim() ? (stored as string) : undefined);
 export const flag: Reader<boolean> = (stored) => (typeof stored === 'boolean' ? stored : undefined);
 
@@ -125,7 +125,7 @@ export const idIn =
   (stored) =>
     typeof stored === 'string' && table.has(stored) ? stored : undefined;
 
-/** All the words that there are. */
+/** One of the keys of `words`. */
 export const oneOf =
   <T extends string>(words: Readonly<Record<T, unknown>>): Reader<T> =>
   (stored) =>
@@ -134,7 +134,7 @@ export const oneOf =
 /** Old saves wrote some numbers as text. */
 const asNumber = (stored: unknown): unknown => (typeof stored === 'string' && stored.trim() !== '' ? Number(stored) : stored);
 
-/** Beyond its bounds no game gets. */
+/** Numbers outside the bounds are damaged: no game reaches them. */
 export const number =
   (min: number, max: number): Reader<number> =>
   (stored) => {
@@ -152,11 +152,11 @@ export const whole =
 
 export const amount = number(-1e9, 1e9);
 export const count = number(0, 1e9);
-/** From which chance is drawn. */
+/** The seed of a random generator. */
 export const seed = number(Number.MIN_SAFE_INTEGER, Number.MAX_SAFE_INTEGER);
-/** Of the calendar; what never happened lies long before it. */
+/** A day of the game. Events that never happened have one far below 0. */
 export const day = number(-1000, 1e6);
-/** What somebody is good at, and what makes him better. */
+/** Stats of people and bonuses on them. */
 export const skill = number(-1e4, 1e4);
-/** By which a price or a speed is multiplied. */
+/** A factor on a price, a speed and the like. */
 export const factor = number(0, 100);

@@ -40,11 +40,11 @@ import {
 import { gem, item, member, statKey } from './people';
 import { cityState, phaseOfRaid, place, quest, routeId } from './world';
 
-/** The band and the story of its world, as a save holds them. */
+/** Readers for the band, the nations, the campaign, crises, ambitions and stories in a save. */
 
 const byRoute: Reader<ByRoute<number>> = record({ QIN: or(amount, 0), FEUDATORY: or(amount, 0), SELF: or(amount, 0) });
 
-// How the nations see it
+// Nations
 
 const nationState = record<Partial<NationState>>({
   version: count,
@@ -56,7 +56,7 @@ const nationState = record<Partial<NationState>>({
   wars: list(record<NationWar>({ eventId: needed(text), nationId: needed(text) })),
 });
 
-// The war
+// The campaign
 
 const rank = oneOf<StrongholdRank>({ OUTPOST: 0, FORT: 0, CASTLE: 0, STRONGHOLD: 0 });
 
@@ -163,7 +163,7 @@ const campaignState = record<StoredCampaign>({
   suggestedRoute: routeId,
 });
 
-// Calamities. One that nobody knows would never end.
+// Crises. One of an unknown kind is dropped, because it would never end.
 
 const crisisKind = oneOf<CrisisKind>({ WAR: 0, NOMAD_INVASION: 0, DROUGHT: 0, PLAGUE: 0, CULT_UPRISING: 0 });
 
@@ -192,7 +192,7 @@ const crisisManager = record<CrisisManager>({
   lastCrisisType: or(nullable(crisisKind), null),
 });
 
-// Its own story
+// Ambitions and stories
 
 const ambitionState = record<AmbitionState>({
   currentAmbition: or(
@@ -256,7 +256,7 @@ const choice = record<EventChoice>({
   onFailEffects: or(effects, []),
 });
 
-/** A story that was broken off is told before the next. */
+/** An unfinished story, which will be shown before the next one. */
 const story = record<EventInstance>({
   id: needed(text),
   title: or(text, ''),

@@ -55,7 +55,7 @@ import {
   type Reader,
 } from './fields';
 
-/** People and what they own, as a save holds them. */
+/** Readers for people and their items in a save. */
 
 const rarity = oneOf<Rarity>({ COMMON: 0, UNCOMMON: 0, RARE: 0, EPIC: 0, LEGENDARY: 0, UNIQUE: 0 });
 const itemType = oneOf<ItemType>({
@@ -198,7 +198,7 @@ const isWhole = (thing: Partial<ItemInstance>): thing is Whole =>
   thing.type !== undefined &&
   Object.keys(plainThing).every((key) => thing[key as keyof typeof plainThing] !== undefined);
 
-/** What a thing lacks the catalogue knows, if it knows the thing. */
+/** Missing fields are taken from the item's template, if it is known. */
 export const item: Reader<ItemInstance> = (stored) => {
   const thing = itemFields(stored);
   if (!thing || isWhole(thing)) return thing;
@@ -208,7 +208,7 @@ export const item: Reader<ItemInstance> = (stored) => {
 
 // People
 
-/** Old saves hold some as texts that begin with the number. Who has none gets what others of his background have. */
+/** Old saves may hold it as a text that begins with the number. NaN when there is none; `person` then sets that of the background. */
 const initiative = (stored: unknown): number => {
   const value = Number.parseFloat(String(stored));
   return value <= 1e4 ? Math.max(0, Math.round(value)) : Number.NaN;
@@ -236,7 +236,7 @@ const figures = (read: (stored: unknown) => number): Reader<Readonly<Record<Roll
   });
 const stars = figures(or(whole(0, 9), 0));
 const gain = whole(0, 999);
-/** One that is damaged is drawn again. */
+/** A damaged one is dropped, and drawn again later. */
 const pendingRoll: Reader<LevelUpRoll> = figures(needed(gain));
 const spentRoll: Reader<LevelUpRoll> = figures(or(gain, 0));
 
@@ -272,7 +272,7 @@ const equipment = record<Equipment>({
 } satisfies Record<EquipmentSlot, unknown>);
 
 const fields: Fields<Mercenary> = {
-  // whoever has none gets one with the band's
+  // a missing one is added when the whole band is checked for doubles
   id: or(text, ''),
   name: or(text, '无名'),
   backgroundId: or(text, 'REFUGEE'),
@@ -311,7 +311,7 @@ const fields: Fields<Mercenary> = {
         instanceId: or(text, ''),
         templateId: needed(idIn(temporaryInjuryTemplatesById)),
         initialRecoveryDays: needed(number(0, 999)),
-        // those that have healed are gone
+        // an injury without days left has healed
         remainingRecoveryDays: needed(number(Number.MIN_VALUE, 999)),
         inflictedDay: or(day, 1),
       }),
@@ -340,7 +340,7 @@ export const person: Reader<Mercenary> = (stored) => {
   return { ...found, stats: { ...found.stats, initiative: defaultInitiative(found) } };
 };
 
-/** One of the band: older saves didn't count his level-ups, and he had spent none. */
+/** A member of the band. Where an older save doesn't count his open level-ups, he has spent none of them. */
 export const member: Reader<Mercenary> = (stored) => {
   const found = person(stored);
   const isCounted = isRecord(stored) && gain(stored.pendingLevelUps) !== undefined;

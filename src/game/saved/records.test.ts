@@ -5,22 +5,22 @@ import { makeQuest } from '../../world/testWorld';
 import { member, person } from './people';
 import { camp, entity, quest } from './world';
 
-/** Places are read by the size of the map. */
+/** Sets the size of the map, to which coordinates are clamped. */
 makeWorld();
 
-describe('somebody on the map', () => {
+describe('a party on the map', () => {
   test.each<[string, unknown]>([
-    ['nothing', null],
+    ['no record at all', null],
     ['no place', { ...makeEntity(), x: null }],
     ['no name', makeEntity({ name: ' ' })],
-    ['a kind that there is no more', makeEntity({ type: 'DRAGON' })],
-    ['no side', makeEntity({ faction: undefined })],
-    ['no mind', makeEntity({ worldAIType: undefined })],
-  ])('of whom a save knows %s is left out', (_, stored) => {
+    ['a kind that no longer exists', makeEntity({ type: 'DRAGON' })],
+    ['no faction', makeEntity({ faction: undefined })],
+    ['no behaviour', makeEntity({ worldAIType: undefined })],
+  ])('with %s is left out', (_, stored) => {
     expect(entity(stored)).toBeUndefined();
   });
 
-  test('who walked off the map is back on it and at home there, under today’s name', () => {
+  test('that stood beyond the edge is moved back, has its home there, and gets its present name', () => {
     const stored = { ...makeEntity({ x: smallMap, name: '太平道妖人 ' }), homeX: undefined, targetX: 'there' };
     const edge = smallMap - 0.001;
     expect(entity(stored)).toMatchObject({ x: edge, homeX: edge, targetX: null, name: '方术邪徒' });
@@ -30,13 +30,13 @@ describe('somebody on the map', () => {
 describe('a camp', () => {
   test.each<[string, unknown]>([
     ['in no region', { ...makeCamp(), region: 'EAST' }],
-    ['of nobody', makeCamp({ namePool: [' '] })],
-    ['of a legend that is no more', makeCamp({ id: 'boss_nobody', isBoss: true })],
+    ['without a name', makeCamp({ namePool: [' '] })],
+    ['of a boss who no longer exists', makeCamp({ id: 'boss_nobody', isBoss: true })],
   ])('%s is left out', (_, stored) => {
     expect(camp(stored)).toBeUndefined();
   });
 
-  test('may hold its numbers as texts; a beaten legend’s has been paid for', () => {
+  test('may hold its numbers as texts; that of a beaten boss has been rewarded', () => {
     expect(camp({ ...makeCamp(), maxAlive: '3', lastSpawnDay: '12' })).toMatchObject({ maxAlive: 3, lastSpawnDay: 12 });
     const beaten = { ...makeCamp({ id: 'boss_forge', destroyed: true }), bossName: undefined, spawnCooldown: 3 };
     expect(camp(beaten)).toMatchObject({
@@ -50,7 +50,7 @@ describe('a camp', () => {
   });
 });
 
-test('a contract of old times speaks of today’s enemies', () => {
+test('a contract of an old save names its enemies as they are called now', () => {
   expect(quest(makeQuest({ title: '清剿黄巾余党' }))).toMatchObject({ title: '清剿游荡乱军' });
 });
 
@@ -66,12 +66,12 @@ describe('a person', () => {
     expect(person({ ...makeMercenary(), stats: { ...stats, initiative } })!.stats.initiative).toBe(read);
   });
 
-  test('of the band whose level-ups were never counted has them all before him', () => {
+  test('of the band whose level-ups were never counted has all of them open', () => {
     expect(member({ ...makeMercenary({ level: 4 }), pendingLevelUps: undefined })!.pendingLevelUps).toBe(3);
     expect(member(makeMercenary({ level: 4 }))!.pendingLevelUps).toBe(0);
   });
 
-  test('remembers only level-ups that can be taken back, and gains that are whole', () => {
+  test('keeps only level-ups whose stats exist, and rolls that are complete', () => {
     const read = member({
       ...makeMercenary(),
       pendingLevelUpRolls: [{ hp: 3 }, makeRoll(2)],

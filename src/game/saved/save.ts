@@ -3,7 +3,7 @@ import { day, every, list, needed, nullable, or, record, text } from './fields';
 import { party, type SavedParty } from './party';
 import { camp, city, entity, tile, type SavedCity } from './world';
 
-/** A save of any version, as far as a game can hold it. */
+/** The sound part of a save of any version. */
 export interface SavedGame {
   readonly tiles: readonly WorldTile[];
   readonly cities: readonly SavedCity[];
@@ -16,7 +16,7 @@ export interface SavedGame {
   readonly appVersion?: string;
 }
 
-/** `undefined` for what has lost its land, a city or the band. Places are read by the size of the map, which must be known. */
+/** `undefined` when the land, a city or the band is lost. Set the size of the map before: coordinates are clamped to it. */
 export const readSave = record<SavedGame>({
   tiles: needed(every(tile)),
   cities: needed(every(city)),

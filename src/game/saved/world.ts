@@ -50,11 +50,11 @@ import {
 } from './fields';
 import { item, person } from './people';
 
-/** The map and who lives on it, as a save holds them. */
+/** Readers for the map in a save: tiles, cities, contracts, parties and camps. */
 
 const somewhere = number(-1e4, 1e4);
 
-/** Some older worlds let their people stray over the edge. */
+/** In older versions parties could walk over the edge of the map, so coordinates are moved back onto it. */
 export const place: Reader<number> = (stored) => {
   const coordinate = somewhere(stored);
   return coordinate === undefined ? undefined : clampWorldCoord(coordinate);
@@ -68,7 +68,7 @@ const formerNames = [
   ['太平道', '方术邪徒'],
 ] as const;
 
-/** A text that may name enemies, by the names they have today. */
+/** A text that may contain former names of enemies. They are replaced by the present ones. */
 const naming: Reader<string> = (stored) =>
   text(stored) && formerNames.reduce((now, [former, name]) => now.replaceAll(former, name), stored as string);
 const name: Reader<string> = (stored) => naming(filled(stored)?.trim());
@@ -176,7 +176,7 @@ export const quest = record<Quest>({
 
 // Cities
 
-/** What older saves lack is worked out from the rest of the city. */
+/** Fields that older saves lack. They are worked out from the rest of the city. */
 type LateField =
   | 'faction'
   | 'state'
@@ -223,7 +223,7 @@ export const city = record<SavedCity>({
 // Parties and camps
 
 const faction = oneOf({ HOSTILE: 0, NEUTRAL: 0, ALLY: 0 });
-/** A contract's target may march under no kind's name. */
+/** The target of a contract may have the type QUEST_TARGET, for which there is no composition. */
 const enemyType: Reader<string> = (stored) => oneOf({ QUEST_TARGET: 0 })(stored) ?? idIn(enemyCompositions)(stored);
 const worldAIType: Reader<string> = (stored) => oneOf(minds)(stored) ?? idIn(campKinds)(stored);
 
@@ -253,7 +253,7 @@ const entityFields = record<WorldEntity>({
   wanderCooldown: number(0, 1e5),
   patrolPoints: list(point),
   patrolIndex: whole(0, 1e5),
-  // one with a gap is looked for anew
+  // a route with a damaged point is dropped, and found again later
   escortRoute: every(point),
   escortRouteIndex: whole(0, 1e5),
   targetEntityId: text,
@@ -290,7 +290,7 @@ const entityFields = record<WorldEntity>({
   pendingPlayerInitiated: passing,
 });
 
-/** Whoever has no home any more is at home where he is. */
+/** A party without a home gets one at its present place. */
 export const entity: Reader<WorldEntity> = (stored) => {
   const found = entityFields(stored);
   return found && keepRecord<WorldEntity>(found, { ...found, homeX: found.homeX ?? found.x, homeY: found.homeY ?? found.y });
@@ -347,7 +347,7 @@ const campFields: Fields<Camp> = {
 };
 const ordinaryCamp = record<Camp>(campFields);
 
-/** The tables know what a legend's camp lacks. Older versions called a beaten one destroyed. */
+/** Missing fields of a boss camp are taken from the tables. Older versions stored a beaten one as destroyed. */
 const bossCamp: Reader<Camp> = (stored) => {
   const { id, destroyed } = stored as Partial<Camp>;
   const definition = bossCampById.get(id ?? '');

@@ -23,7 +23,7 @@ const managerAt = (mandateOfHeaven: number, own: Partial<CrisisManager> = {}): C
 const biomesOf = ({ activeCrisis }: CrisisManager) =>
   activeCrisis?.affectedBiomes.map(({ biome, severity }) => `${biome} ${severity}`);
 
-test('a war of twenty days begins in the middle, spreads, peaks, fades and ends', () => {
+test('a war of twenty days begins in the central plains, spreads, peaks, fades and ends', () => {
   let { crisisManager: manager, announcement } = startCrisis(managerAt(50), 'WAR', 'NORMAL', 12.3, () => 0.5);
   expect([manager.activeCrisis!.duration, announcement!.title]).toEqual([20, '烽烟四起——诸侯伐交']);
   const told: string[] = [];
@@ -40,7 +40,7 @@ test('a war of twenty days begins in the middle, spreads, peaks, fades and ends'
   expect(manager).toMatchObject({ mandateOfHeaven: 55, totalCrisisResolved: 1, respiteDaysLeft: 10, lastCrisisType: 'WAR' });
 });
 
-test('the band can end it, and earns a longer peace', () => {
+test('the band can end it, and the respite is then longer', () => {
   const { crisisManager } = startCrisis(managerAt(40), 'DROUGHT', 'NORMAL', 3, () => 0);
   const relieved = addCrisisIntervention(addCrisisIntervention(crisisManager, 60), 60);
   expect(relieved.activeCrisis!.playerIntervention).toBe(100);
@@ -53,11 +53,11 @@ test.each([
   [50, 0.03, true],
   [50, 0.031, false],
   [30, 0.08, true],
-])('at a mandate of %s and a draw of %s: crisis %s', (mandate, draw, breaksOut) => {
+])('with a mandate of %s and a draw of %s a crisis begins: %s', (mandate, draw, breaksOut) => {
   expect(tryStartRandomCrisis(managerAt(mandate), 'NORMAL', 9, () => draw) !== null).toBe(breaksOut);
 });
 
-test('a world in better order has fewer kinds of trouble, and rarely the same twice', () => {
+test('with a high mandate fewer kinds of crisis are possible, and the last one only if there is no other', () => {
   const kindsAt = (mandate: number, last: 'WAR' | 'DROUGHT' | null = null) =>
     new Set(Array.from({ length: 20 }, (_, i) => pickCrisisType(mandate, last, () => i / 20)));
   expect(kindsAt(50)).toEqual(new Set(['WAR', 'DROUGHT']));
@@ -66,7 +66,7 @@ test('a world in better order has fewer kinds of trouble, and rarely the same tw
   expect(kindsAt(35).size).toBe(5);
 });
 
-test('when a respite is over, what the last crisis left may grow into the next', () => {
+test('when a respite is over, the last crisis may lead to another', () => {
   const resting = (lastCrisisType: CrisisManager['lastCrisisType'], mandate: number) =>
     managerAt(mandate, { lastCrisisType, respiteDaysLeft: 1 });
   const next = (manager: CrisisManager, draw: number) => tickCrisisManager(manager, 30, 'NORMAL', () => draw).crisisManager;
@@ -76,7 +76,7 @@ test('when a respite is over, what the last crisis left may grow into the next',
   expect(next({ ...resting('WAR', 20), respiteDaysLeft: 2 }, 0)).toMatchObject({ activeCrisis: null, respiteDaysLeft: 1 });
 });
 
-test('the mandate wears away, faster late and in a crisis', () => {
+test('the mandate sinks every day, faster late in the game and during a crisis', () => {
   const { crisisManager: inWar } = startCrisis(managerAt(50), 'WAR', 'NORMAL', 1);
   const after = (manager: CrisisManager, day: number) => decayMandate(manager, day).mandateOfHeaven;
   expect([after(managerAt(50), 59), after(managerAt(50), 60), after(inWar, 59), after(inWar, 60)].map((m) => 50 - m)).toEqual([
@@ -88,7 +88,7 @@ test('the mandate wears away, faster late and in a crisis', () => {
   expect(after(managerAt(0.01), 1)).toBe(0);
 });
 
-test('only cities that it reaches suffer; those at peace stay the same records', () => {
+test('only cities in affected biomes change their state; others stay the same records', () => {
   const cities = [
     makeCity({ id: 'a' }),
     makeCity({ id: 'b', biome: 'SOUTHERN_WETLANDS' }),

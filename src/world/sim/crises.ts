@@ -10,7 +10,7 @@ import { randomBetween } from './places';
 export * from './crisisTypes';
 export * from './mandate';
 
-/** War, invasion, drought, plague, uprising: one at a time, they begin in one land and spread to the others. */
+/** Crises: war, invasion, drought, plague and uprising. There is one at a time, which begins in one biome and spreads to the others. */
 
 const kinds: readonly CrisisKind[] = ['WAR', 'NOMAD_INVASION', 'DROUGHT', 'PLAGUE', 'CULT_UPRISING'];
 const kind = () => choice(kinds, 'WAR');
@@ -18,7 +18,7 @@ const kind = () => choice(kinds, 'WAR');
 const typeSchema = {
   type: kind(),
   name: text(),
-  /** The world must have sunk this low for it. */
+  /** It can begin only while the mandate of heaven is no higher than this. */
   mandateThreshold: number(),
   durationMin: number(),
   durationMax: number(),
@@ -35,7 +35,7 @@ export const crisisTypes: ReadonlyMap<string, CrisisType> = new Map(
   readTable('crisis_types', typeSchema).map((row) => [row.type, row]),
 );
 
-/** What comes after a crisis: another one, or relief. */
+/** What may follow a crisis: another one, or a gain of mandate. */
 const crisisChains = readTable('crisis_chains', {
   fromCrisis: text(),
   toCrisis: text(),
@@ -79,7 +79,7 @@ export interface CrisisResult {
   readonly announcement: CrisisAnnouncement | null;
 }
 
-// Beginnings
+// How they begin
 
 export const crisisDurationMultiplier = (difficulty: DifficultyId): number =>
   (difficultySettings[difficulty] ?? difficultySettings.NORMAL).crisisDurationMult;
@@ -112,7 +112,7 @@ export function startCrisis(
   };
 }
 
-/** Not the last one again, if there is another. */
+/** The last kind is drawn again only when no other is possible. */
 export function pickCrisisType(
   mandate: number,
   last: CrisisKind | null,
@@ -138,7 +138,7 @@ export function tryStartRandomCrisis(
   return type ? startCrisis(manager, type, difficulty, day, rng) : null;
 }
 
-/** The respite is over: what the last crisis left behind may grow into the next. */
+/** Called when a respite is over: the last crisis may lead to another one, or raise the mandate. */
 export function tryStartChainCrisis(
   manager: CrisisManager,
   difficulty: DifficultyId,
@@ -156,11 +156,11 @@ export function tryStartChainCrisis(
   return { crisisManager: now, announcement: null };
 }
 
-// Course
+// How they go on
 
 const crisisBiomes = ['NORTHERN_TUNDRA', 'CENTRAL_PLAINS', 'SOUTHERN_WETLANDS', 'FAR_SOUTH_DESERT'];
 
-/** The lands lie in bands: each has those north and south of it for neighbours. */
+/** Biomes lie from north to south, so the neighbours are those before and after it in the list. */
 const crisisBiomeAdjacency = (biome: string): string[] => {
   const place = crisisBiomes.indexOf(biome);
   return place < 0 ? [] : crisisBiomes.filter((_, other) => Math.abs(other - place) === 1);
@@ -189,7 +189,7 @@ export function rollCrisisRespite(difficulty: DifficultyId, rng: RandomSource = 
   return randomBetween(crisisRespiteMin, crisisRespiteMax, rng);
 }
 
-/** One day of it. */
+/** Advances the crisis by a day. */
 export function advanceCrisis(manager: CrisisManager, difficulty: DifficultyId, rng: RandomSource = Math.random): CrisisResult {
   const { activeCrisis } = manager;
   if (!activeCrisis) return { crisisManager: manager, announcement: null };
@@ -206,7 +206,7 @@ export function advanceCrisis(manager: CrisisManager, difficulty: DifficultyId, 
   return { crisisManager: { ...manager, activeCrisis: grown }, announcement };
 }
 
-/** Whoever ended it earns the world a longer rest. */
+/** The respite is longer when the band has ended the crisis. */
 function endCrisis(manager: CrisisManager, crisis: Crisis, difficulty: DifficultyId, rng: RandomSource): CrisisManager {
   const thanks = crisis.playerIntervention >= 100 ? crisisConfig.respiteBonusForIntervention : 0;
   return {
@@ -244,9 +244,9 @@ export const addCrisisIntervention = (manager: CrisisManager, amount: number): C
   return { ...manager, activeCrisis: { ...activeCrisis, playerIntervention } };
 };
 
-// What it does
+// Effects
 
-/** Affected cities suffer, the others breathe again. */
+/** Gives affected cities the state of the crisis, and all others NORMAL. */
 export function applyCrisisCityStates(cities: readonly City[], crisis: Crisis | null): readonly City[] {
   const type = crisis && crisisTypes.get(crisis.type);
   const suffering = new Set(crisis?.affectedBiomes.filter(({ severity }) => severity > 0).map(({ biome }) => biome));
@@ -255,7 +255,7 @@ export function applyCrisisCityStates(cities: readonly City[], crisis: Crisis | 
   return cities.map((city) => (city.state === stateOf(city) ? city : { ...city, state: stateOf(city) }));
 }
 
-/** Drought makes the band eat more than its share, less so as it fades. */
+/** How much more food the band needs during some crises. Half of the surplus remains while one is fading. */
 export function crisisFoodMultiplier(crisis: Crisis | null | undefined): number {
   const type = crisis && crisisTypes.get(crisis.type);
   return type ? 1 + (type.foodConsumptionMult - 1) * (crisis.phase === 'FADING' ? 0.5 : 1) : 1;

@@ -5,7 +5,7 @@ import { requireNumbers } from '../../data/table/settings';
 import type { CrisisManager } from './crisisTypes';
 import { randomBetween } from './places';
 
-/** The mandate of heaven: 100 in a world at peace, 0 in one that falls apart. */
+/** The mandate of heaven, from 0 to 100: the lower it is, the more often crises begin. */
 
 export const crisisConfig = requireNumbers(
   'mandate_settings',
@@ -42,14 +42,14 @@ export const addMandate = (manager: CrisisManager, amount: number): CrisisManage
   mandateOfHeaven: clamp(manager.mandateOfHeaven + amount, 0, 100),
 });
 
-/** The world tires by itself, sooner in its late days and in a crisis. */
+/** The mandate sinks a little every day, faster late in the game and during a crisis. */
 export function decayMandate(manager: CrisisManager, day: number): CrisisManager {
   const { lateDecayStartDay, dailyDecayLate, dailyDecayBase, crisisDailyDecay } = crisisConfig;
   const tiring = day >= lateDecayStartDay ? dailyDecayLate : dailyDecayBase;
   return addMandate(manager, -(tiring + (manager.activeCrisis ? crisisDailyDecay : 0)));
 }
 
-/** What heaven makes of the band's deeds. */
+/** How much deeds of the band change the mandate. */
 export const mandateChanges = {
   battleWin: () => crisisConfig.battleWinBonus,
   questComplete: (rng: RandomSource = Math.random) =>

@@ -9,14 +9,14 @@ makeWorld();
 const idsOf = (entities: readonly WorldEntity[]) => entities.map(({ id }) => id);
 const keep = (entities: readonly WorldEntity[], quest: Quest | null = null) => idsOf(sanitizeWorldPopulation(entities, quest));
 
-test('everybody is there once; of two legends the hunted one stays', () => {
-  const legend = (id: string) => makeEntity({ id, isBossEntity: true, bossId: 'BOSS_SHANKUI' });
-  const stored = [makeEntity(), makeEntity(), legend('one'), legend('two')];
+test('doubles are removed; of two equal bosses the target of the contract stays', () => {
+  const boss = (id: string) => makeEntity({ id, isBossEntity: true, bossId: 'BOSS_SHANKUI' });
+  const stored = [makeEntity(), makeEntity(), boss('one'), boss('two')];
   expect(keep(stored)).toEqual(['bandit', 'one']);
   expect(keep(stored, makeQuest({ type: 'HUNT', targetEntityId: 'two' }))).toEqual(['two', 'bandit']);
 });
 
-test('targets go with their contracts', () => {
+test('targets without their contract are removed', () => {
   const targets = ['a', 'b'].map((id) => makeEntity({ id, isQuestTarget: true }));
   const hunt = makeQuest({ type: 'HUNT', targetEntityName: '流寇' });
   expect(keep(targets)).toEqual([]);
@@ -25,7 +25,7 @@ test('targets go with their contracts', () => {
 });
 
 describe('a camp', () => {
-  test('has as many people out as it may: those near the band, and whom it hunts', () => {
+  test('keeps only as many parties as it may have: those near the band, and the target of its contract', () => {
     const roamers = ['far', 'near', 'hunted'].map((id, place) => makeEntity({ id, campId: 'camp-north-4', x: 5 + place * 5 }));
     const old = { ...makeCamp({ id: 'camp-north-4', spawnCooldown: 2 }), templateIndex: undefined };
     const party = makeBand({ x: 10, y: 5 });
@@ -35,7 +35,7 @@ describe('a camp', () => {
     expect(idsOf(normalizeCampRoamers([old], roamers, hunter).entities)).toEqual(['hunted']);
   });
 
-  test('without a side takes that of its people', () => {
+  test('without a faction takes that of its parties', () => {
     const camps = ['friendly', 'empty'].map((id) => makeCamp({ id, faction: undefined }));
     const friend = makeEntity({ campId: 'friendly', faction: 'NEUTRAL' });
     const { camps: known } = normalizeCampRoamers(camps, [friend], makeBand());
@@ -43,7 +43,7 @@ describe('a camp', () => {
   });
 });
 
-test('a hunt finds its quarry again, if it is not too far', () => {
+test('a hunt whose target has another id finds it by its name, unless it is too far away', () => {
   const hunt = makeQuest({ type: 'HUNT', targetEntityName: '流寇', targetEntityId: 'old' });
   const quarry = makeEntity({ id: 'new', isQuestTarget: true });
   const targetFrom = (x: number, quest: Quest = hunt) =>

@@ -6,15 +6,15 @@ import { getNationRule as rule } from './nationTable';
 import { distanceBetween } from './places';
 import { findQuestTargetEntity, isOpenHuntOrSiege, matchesQuestTargetName, type QuestAnchors } from './quarry';
 
-/** What is wrong in a save although each of its records is sound: people who are there twice, or too many, or for no reason. */
+/** Removes parties that don't belong in a loaded world although their records are sound: doubles, surplus ones, and old targets. */
 
-/** Of several bosses the one that the band hunts is the real one. */
+/** Doubles of a boss are removed after the first, so the one that the band's contract names must come first. */
 const moveTargetBossFirst = (entities: readonly WorldEntity[], targetId: string | undefined): readonly WorldEntity[] => {
   const boss = entities.find(({ id, isBossEntity }) => id === targetId && isBossEntity);
   return boss ? [boss, ...entities.filter((entity) => entity !== boss)] : entities;
 };
 
-/** Says yes to each text once. */
+/** Returns a function that is true once for each text, and always for a missing one. */
 function firstTime(): (text: string | undefined) => boolean {
   const seen = new Set<string>();
   return (text) => {
@@ -25,11 +25,11 @@ function firstTime(): (text: string | undefined) => boolean {
   };
 }
 
-/** The commanders of the finale once walked the land from the first day. */
+/** In older versions the commanders of the finale were on the map from the first day. */
 const isStrayCommander = ({ isBossEntity, isQuestTarget, bossId = '' }: WorldEntity): boolean =>
   isBossEntity === true && !isQuestTarget && roamingBossesById.get(bossId)?.cooldownDays === 0;
 
-/** Targets of contracts that are over, or of whom there are two. */
+/** Whether the party is the target of a contract that is over, or a double of the present target. */
 function isStaleTarget(entity: WorldEntity, quest: Quest | null, isTargetPresent: boolean): boolean {
   if (!entity.isQuestTarget || entity.isBossEntity) return false;
   const isWanted = isOpenHuntOrSiege(quest) || isOpen(quest, 'ESCORT') || isPatrolTargetEntity(quest, entity);
@@ -57,7 +57,7 @@ export interface WorldPopulation {
   readonly camps: readonly Camp[];
 }
 
-/** Each camp has as many people out as it may today, and knows how many. Those near the band stay, and whom it hunts in any case. */
+/** Removes the parties that a camp has in excess, the farthest first but never the contract's target, and counts the others. */
 export function normalizeCampRoamers(camps: readonly Camp[], entities: readonly WorldEntity[], party: Party): WorldPopulation {
   const ordinary = new Set(camps.filter(({ isBoss }) => !isBoss).map(({ id }) => id));
   const isTarget = ({ id }: WorldEntity): boolean => id === party.activeQuest?.targetEntityId;
@@ -95,13 +95,13 @@ function modernizeCamp(camp: Camp): Camp {
   };
 }
 
-/** Old ids ended with it. */
+/** Old ids end with the index. */
 function templateIndexOf({ id, region, entityType }: Camp): number {
   const named = /-(\d+)$/.exec(id)?.[1];
   return named !== undefined && campTemplates[Number(named)] ? Number(named) : Math.max(0, findTemplateIndex(region, entityType));
 }
 
-/** The open contract and the party that it means find each other again. A camp's guard is always where his camp is. */
+/** Finds the contract's target again if its id has changed. That of a camp's guard never does. */
 export function rebindQuestTarget(quest: Quest, entities: readonly WorldEntity[], anchors: QuestAnchors): Quest {
   if (!isOpenHuntOrSiege(quest) || quest.targetCampId) return quest;
   const targetEntityId = findQuestTargetEntity(quest, entities, anchors)?.id;
