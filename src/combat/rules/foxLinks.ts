@@ -104,7 +104,7 @@ export function breakHexLink(units: Units, bossId: string): Units {
 }
 
 /** Ends all charms and bonds of one fox. A unit may be under both. */
-const releaseLinksBy = (units: Units, sourceId: string): Units =>
+const releaseCharmsBy = (units: Units, sourceId: string): Units =>
   changeEach(units, (unit) => {
     if (unit.id === sourceId) return letGo(unit);
     const awake = unit.qingqiuCharmSourceId === sourceId ? freeFromCharm(unit) : unit;
@@ -126,7 +126,7 @@ export function clearOrphanQingqiuLinks(units: Units): Units {
       ...(binder !== undefined && !binders.has(binder) ? [binder] : []),
     ]),
   );
-  const released = [...orphaned].reduce(releaseLinksBy, units);
+  const released = [...orphaned].reduce(releaseCharmsBy, units);
   const withoutFallen = changeEach(released, (unit) =>
     unit.qingqiuHexSourceId !== undefined && !isActiveUnit(unit) ? freeFromHex(unit) : unit,
   );
