@@ -100,7 +100,7 @@ export async function abandonQuest(): Promise<void> {
   if (failure) announce(failure.announcement);
 }
 
-// The war
+// The campaign
 
 export const onChooseRoute = (routeId: string): void =>
   changeRealm({ campaignState: chooseCampaignRoute(gameStore.getState().party.campaignState, routeId) });

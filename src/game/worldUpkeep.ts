@@ -75,7 +75,7 @@ function rewardAmbition({ gameMode, party }: Game): void {
   showNews({ text: reward.message, durationMs: 4000 });
 }
 
-// Advice
+// Tips
 
 const sceneTips: Partial<Record<GameView, string>> = {
   WORLD_MAP: 'world_map_intro',

@@ -225,7 +225,7 @@ export interface City {
   readonly priceModifier: number;
   /** Major events that have already changed it. */
   readonly appliedWorldOutcomeIds?: readonly string[];
-  /** The state in which the last of them keeps it until a day. */
+  /** The state that the last of them gives it until `untilDay`. */
   readonly campaignCityEffect?: {
     readonly state: CityState;
     readonly untilDay: number;

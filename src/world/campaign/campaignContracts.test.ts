@@ -27,7 +27,7 @@ describe('the contracts of an event', () => {
   const offered = (state: CampaignState, name: string): string[] =>
     buildMajorEventQuests(state, city(name), 45, realm).map(({ routeId, type }) => `${routeId} ${type}`);
 
-  test('are offered on their own side, and leave from behind the front', () => {
+  test('are offered in the cities of their own side; deliveries and escorts never begin at the front', () => {
     const levy = warOver('GRAIN_LEVY');
     expect(offered(levy, '阳翟')).toEqual(['SELF HUNT']);
     expect(offered(levy, '栎阳')).toEqual(['QIN ESCORT', 'SELF HUNT']);
@@ -36,13 +36,13 @@ describe('the contracts of an event', () => {
     expect(offered({ ...levy, lockedRoute: 'SELF' }, '栎阳')).toEqual(['SELF HUNT']);
   });
 
-  test('tell what they do to the realm', () => {
+  test('tell how they change Qin’s progress', () => {
     const [escort] = buildMajorEventQuests(warOver('GRAIN_LEVY'), city('栎阳'), 45, realm);
     expect(escort).toMatchObject({ issuerNationId: 'QIN', targetCityName: '阳翟', daysLeft: 16, rewardGold: 300 });
     expect(escort!.description).toMatch(/。 目标位于本轮战事地区，秦势压力\+1$/);
   });
 
-  test('done in one city are done in all of the front', () => {
+  test('done in one city are done in all cities around the front', () => {
     const state = warOver('GRAIN_LEVY');
     const hunt = buildMajorEventQuests(state, city('宜阳'), 45, realm).find(({ type }) => type === 'HUNT')!;
     const { campaignState, announcement } = applyCampaignQuestCompletion(state, hunt, 46);
@@ -52,14 +52,14 @@ describe('the contracts of an event', () => {
     expect(offered(campaignState, '栎阳')).toEqual(['QIN ESCORT']);
   });
 
-  test('count at least for something, and for nothing once no event runs', () => {
+  test('give at least 1 influence, but none while no event is running', () => {
     const quest = makeQuest({ questGroup: 'MAJOR_EVENT', routeId: 'QIN', rewardInfluence: 0 });
     expect(applyCampaignQuestCompletion(warOver('GRAIN_LEVY'), quest, 46).campaignState.routeInfluence.QIN).toBe(1);
     const calm = makeCampaign();
     expect(applyCampaignQuestCompletion(calm, quest, 46)).toEqual({ campaignState: calm, announcement: null });
   });
 
-  test('never aim at the nation that gives them', () => {
+  test('are never against the nation whose city offers them', () => {
     const [, hunt] = buildMajorEventQuests(warOver('PASS_CONTEST'), city('栎阳'), 45, realm);
     expect(hunt).toMatchObject({
       title: '【自立】击退韩军',
@@ -78,7 +78,7 @@ describe('the contracts of an event', () => {
   });
 });
 
-test('a saved contract against its own giver turns on another nation, with the war and the army', () => {
+test('a saved contract against the nation that gave it is turned against another one, with its war and its army', () => {
   const activeQuest = makeQuest({
     questGroup: 'MAJOR_EVENT',
     majorEventId: 'b',
@@ -108,14 +108,14 @@ describe('the finale', () => {
     ['QIN', 2, '长沙', 'QIN', 'CHU'],
     ['FEUDATORY', 2, '栎阳', 'HAN', 'QIN'],
     ['SELF', 6, '大梁', 'SELF', 'WEI'],
-  ] as const)('besieges an enemy’s city: %s, chapter %i', (route, stage, target, captor, enemy) => {
+  ] as const)('besieges an enemy’s city: %s, stage %i', (route, stage, target, captor, enemy) => {
     const siege = chapter(finaleOf(route, stage));
     expect(nameOf(siege.targetCityId)).toBe(target);
     expect(siege).toMatchObject({ enemyNationId: enemy, siegeCaptureCity: true, noDeadline: true, daysLeft: 999999 });
     expect(siege.siegeCaptureNationId).toBe(route === 'FEUDATORY' ? 'CHU' : captor);
   });
 
-  test('takes the last city where there are fewer than it counts on, and none where none is left', () => {
+  test('besieges the last city when too few are left, and has no contract without any', () => {
     const few = [city('咸阳'), city('阳翟'), city('新郑')];
     expect(nameOf(chapter(finaleOf('QIN', 4), few).targetCityId)).toBe('阳翟');
     expect(chapter(finaleOf('QIN', 4), [city('咸阳')])).toBeNull();
@@ -126,7 +126,7 @@ describe('the finale', () => {
     expect(chapter(finaleOf('QIN', 1)).siegeCaptureNationId).toBeUndefined();
   });
 
-  test('keeps a lost chapter open', () => {
+  test('keeps a failed stage open', () => {
     const state = finaleOf('QIN', 6);
     const { campaignState, announcement } = applyCampaignQuestFailure(state, chapter(state), 290);
     expect(announcement?.title).toBe('攻城失利');
@@ -136,7 +136,7 @@ describe('the finale', () => {
     });
   });
 
-  test('makes contracts of old saves dear to lose', () => {
+  test('takes the costs of failure from the settings for contracts of old saves', () => {
     const state = finaleOf('QIN', 1, { routeInfluence: { QIN: 5, FEUDATORY: 0, SELF: 0 } });
     const old = makeQuest({ questGroup: 'FINALE', routeId: 'QIN', finaleStageId: 'qin_story_1', checkpointType: 'BREAKPOINT' });
     const lost = applyCampaignQuestFailure(state, old, 290);

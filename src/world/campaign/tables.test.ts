@@ -26,7 +26,7 @@ test('every event can be won by every route, and has a contract for each', () =>
   expect(majorEvents.flatMap(({ affectedBiomes }) => affectedBiomes).filter((id) => !biomesById.has(id))).toEqual([]);
 });
 
-test.each(routeIds)('the finale of %s goes chapter by chapter to a last siege and an ending', (route) => {
+test.each(routeIds)('the finale of %s goes stage by stage to a last siege and an ending', (route) => {
   const stages = getRouteStages(route);
   expect(stages.map(({ stageIndex }) => stageIndex)).toEqual(stages.map((_, place) => place + 1));
   expect(stages.map(({ checkpointType }) => checkpointType === 'FINAL_BOSS')).toEqual(

@@ -3,7 +3,7 @@ import type { Announcement } from '../types';
 export type CrisisKind = 'WAR' | 'NOMAD_INVASION' | 'DROUGHT' | 'PLAGUE' | 'CULT_UPRISING';
 export type CrisisPhase = 'ACTIVE' | 'SPREADING' | 'CLIMAX' | 'FADING';
 
-/** How settled the world is, and what happens to it when it is not. */
+/** The mandate of heaven, the present crisis if there is one, and the record of earlier ones. */
 export interface CrisisManager {
   readonly activeCrisis: Crisis | null;
   /** 0 to 100. */

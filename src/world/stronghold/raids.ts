@@ -191,7 +191,7 @@ function cancelDuplicate(stronghold: Stronghold, day: RaidDay): RaidStep | null 
   return { stronghold: resetStrongholdRaid(stronghold, day.today), notice: `${stronghold.name} 的重复袭击记录已清理。` };
 }
 
-/** A siege for which there is no contract any more. It is treated like a raid that has just ended. */
+/** A siege for which there is no contract any more. The stronghold then counts as looted, and recovers after some days. */
 const isForgottenSiege = ({ id, status, raidPhase }: Stronghold, party: Party): boolean =>
   status === 'UNDER_SIEGE' && raidPhase === 'NONE' && !hasOpenStrongholdDefense(party, id);
 
