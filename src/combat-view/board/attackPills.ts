@@ -11,7 +11,7 @@ import { isSiegeMachine, landmarks, pawnStand } from '../units/pawnBox';
 import type { BoardContext, BoardFrame } from './frame';
 import type { Point } from './hexGeometry';
 
-/** The odds over the heads of those whom the attack in hand can reach, and of those whom it may hit instead. */
+/** The numbers above units while an attack is selected: the chance to hit those in reach, and the risk of hitting others instead. */
 
 interface Pill {
   readonly unit: CombatUnit;
@@ -48,7 +48,7 @@ export function drawAttackPreviewPills(context: BoardContext, frame: BoardFrame)
   const ability = ui.selectedAbility;
   if (!isPlayerTurn || !activeUnit || !ability || !isAttackAbility(ability)) return false;
   const chosen = attackTarget(state, ui);
-  const chances = chancePills(frame).filter(({ unit }) => !isSpokenOf(unit, frame));
+  const chances = chancePills(frame).filter(({ unit }) => !hasFloatingText(unit, frame));
   const target = chosen ?? (ui.hoveredHex && findUnitAtHex(state.units, ui.hoveredHex, ({ team }) => team === 'ENEMY'));
   const risks = target ? riskPills(frame, activeUnit, target, ability) : [];
   for (const pill of chances) drawPill(context, frame, pill, chanceLook);
@@ -61,11 +61,11 @@ function isInSight(unit: CombatUnit, { visible, land }: BoardFrame): boolean {
   return isActiveUnit(unit) && (unit.team === 'PLAYER' || visible.has(key)) && !land.byKey.get(key)?.isCutAway;
 }
 
-/** What a blow did has its place over the same head, and comes first. */
-const isSpokenOf = (unit: CombatUnit, { view }: BoardFrame): boolean =>
+/** Texts that rise from a struck unit take the same place, so its odds give way to them. */
+const hasFloatingText = (unit: CombatUnit, { view }: BoardFrame): boolean =>
   view.presentation.texts.getState().some(({ x: q, y: r }) => unitOccupiesHex(unit, { q, r }));
 
-/** Where everybody's block of numbers is shown, the odds stand in it. */
+/** In the view that shows a block of numbers at every unit, that block holds the odds. Siege machines have none there. */
 function chancePills(frame: BoardFrame): Pill[] {
   const { state, ui } = frame;
   if (!ui.layout.isMobile || attackTarget(state, ui)) return [];
@@ -92,7 +92,7 @@ function riskPills(frame: BoardFrame, attacker: CombatUnit, target: CombatUnit, 
 type Risks = ReadonlyMap<CombatUnit, number>;
 const noRisk: Risks = new Map();
 
-/** How likely the shot hits somebody else: whoever stands in its way, or beside the target when it misses. */
+/** The chance of a shot to hit each other unit: one that stands in its way, or one beside the target when it misses. */
 export const strayRisks = onceForEachBlow(workOutRisks);
 
 function workOutRisks(state: CombatState, attacker: CombatUnit, target: CombatUnit, ability: Ability): Risks {

@@ -7,12 +7,12 @@ import { drawnHexRadius, heightStep, hexCorners, hexYScale } from './hexGeometry
 import { ProceduralHexes } from './proceduralHex';
 import type { DimmedPicture } from './twilight';
 
-/** What a battle's land is painted with: made once, kept as long as the battle. */
+/** What painting a battle's land needs again and again: made once, kept as long as the battle. */
 export interface BoardArt {
   readonly seed: number;
   readonly cliffs: CliffFaceRenderer;
   readonly proceduralHexes: ProceduralHexes;
-  /** Things at the end of sight, by the key of their cell. */
+  /** Darkened pictures of things near unexplored land, by the key of their cell. */
   readonly dimmed: Map<string, DimmedPicture>;
   readonly decorations: (land: BoardLand) => ReadonlyMap<string, readonly PlacedDecoration[]>;
 }
@@ -35,7 +35,7 @@ export interface LandStrip extends CliffEdgeStrip {
 const neighboursOf = ({ byKey }: BoardLand, cell: TerrainRenderCell): TerrainRenderCell[] =>
   hexNeighbors(cell.q, cell.r).flatMap((hex) => byKey.get(hexKey(hex)) ?? []);
 
-/** The light and dark edges of every step, by the cell that carries them. Each looks like the higher of its two cells. */
+/** The light and dark edges of every step, by the cell that they lie on. Their colours are those of the higher cell's ground. */
 export const cliffStrips = remembered((land: BoardLand): ReadonlyMap<string, readonly LandStrip[]> => {
   const strips = new Map<string, readonly LandStrip[]>();
   for (const cell of land.terrainCells) {
@@ -53,7 +53,7 @@ export const cliffStrips = remembered((land: BoardLand): ReadonlyMap<string, rea
 
 const covers = remembered((_land: BoardLand) => new Map<string, readonly Path2D[]>());
 
-/** Whatever is drawn on the cell meanwhile stays behind the high ground in front of it. */
+/** Clips what `draw` draws on a cell, so that it seems to lie behind the higher ground in front of it. */
 export function behindHills(context: CanvasRenderingContext2D, cell: TerrainRenderCell, land: BoardLand, draw: () => void): void {
   const hills = hillsInFront(land, cell);
   if (hills.length === 0) return draw();
@@ -63,7 +63,7 @@ export function behindHills(context: CanvasRenderingContext2D, cell: TerrainRend
   context.restore();
 }
 
-/** What nearer high ground hides of a cell's top, as paths around it. */
+/** For each piece of higher ground in front of a cell, a clip path that leaves that piece out. */
 function hillsInFront(land: BoardLand, cell: TerrainRenderCell): readonly Path2D[] {
   const known = covers(land);
   let paths = known.get(cell.key);

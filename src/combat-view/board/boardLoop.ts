@@ -5,7 +5,7 @@ import { combatLoadingConfig } from '../combatLoading';
 import { drawAttackPreviewPills } from './attackPills';
 import { type BoardArt, createBoardArt } from './boardArt';
 import { boardLand } from './cells';
-import { LandPainter, look } from './drawLand';
+import { applyCamera, LandPainter } from './drawLand';
 import { drawFog } from './fog';
 import { type BoardContext, type BoardFrame, describeFrame } from './frame';
 import type { BoardSize } from './groundPicture';
@@ -18,7 +18,7 @@ export interface BoardCanvases {
   readonly pills: HTMLCanvasElement;
 }
 
-/** Draws the land and what lies over the pawns. Returns what ends it. */
+/** Draws the land, and above the pawns the shots, the fog and the odds. Returns a function that ends it. */
 export function startBoardLoop(view: BattleView, canvases: BoardCanvases, onReady: () => void): () => void {
   const painter = new BoardPainter(view, canvases, onReady);
   const loop = view.frames.join(painter.draw);
@@ -42,7 +42,7 @@ class BoardPainter {
   readonly #onReady: () => void;
   #art: BoardArt;
   readonly #land = new LandPainter();
-  /** Layers with something on them. An empty one isn't touched. */
+  /** Layers with something on them. The others needn't be cleared. */
   readonly #drawnOn = new Set<Layer>();
   #fogFacts: readonly unknown[] = [];
   #lastFrameAt: number | undefined;
@@ -74,7 +74,7 @@ class BoardPainter {
     ground.fit(frame.state);
     if (!frame.ui.sceneReady) {
       ground.compose();
-      // behind the loading screen: the board is painted once, when its ground is whole
+      // while the loading screen shows, the board isn't painted before its ground is complete
       if (ground.isPending || ground.isDeferring) return ground.isDeferring;
     }
 
@@ -89,7 +89,7 @@ class BoardPainter {
     return isGroundMoving || areRemainsMoving || areShotsMoving || view.deathEffects.length > 0 || ground.isDeferring;
   };
 
-  /** All canvases cover the board area, in pixels of the screen up to twice as fine as the page's. */
+  /** Makes all canvases as large as the board area, in pixels of the screen, but with at most 2 × 2 for each of the page. */
   #fit(): BoardSize {
     const { width, height } = this.#view.elements.size;
     const ratio = Math.min(devicePixelRatio || 1, 2);
@@ -110,7 +110,7 @@ class BoardPainter {
       context.setTransform(1, 0, 0, 1, 0, 0);
       context.clearRect(0, 0, context.canvas.width, context.canvas.height);
     }
-    look(context, frame, size);
+    applyCamera(context, frame, size);
     const isDrawn = draw(context);
     if (isDrawn) this.#drawnOn.add(layer);
     return isDrawn;

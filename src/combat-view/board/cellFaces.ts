@@ -5,12 +5,12 @@ import type { BoardLand, TerrainRenderCell } from './cells';
 import { cliffFaceConfigs, cliffFaceQuad, type CliffFaceQuad } from './cliffFaces';
 import { drawnHexRadius, heightStep, hexToPixel, hexYScale } from './hexGeometry';
 
-/** The stairs that lead up to a wall walk lean against it: the wall has no face there. */
+/** Stairs that lead up to a wall walk. On their side the wall has neither a face nor battlements. */
 export function isRaisedCityStairs({ type, groundType, objectType, groundHeight, height }: CombatTerrainCell): boolean {
   return [type, groundType, objectType].includes('CITY_STAIRS') && (groundHeight ?? height ?? 0) > 0;
 }
 
-/** The faces that a cell shows towards lower neighbours, in the order of its neighbours. Where the field ends, everything is dark. */
+/** The faces that a cell shows towards lower neighbours, in the order of its neighbours. The field's edge has none: it lies in the dark. */
 function facesOf({ byKey }: BoardLand, cell: TerrainRenderCell): readonly CliffFaceQuad[] {
   const isWall = cell.groundType === 'WALL_WALK';
   return hexNeighbors(cell.q, cell.r).flatMap((hex) => {
@@ -22,7 +22,7 @@ function facesOf({ byKey }: BoardLand, cell: TerrainRenderCell): readonly CliffF
   });
 }
 
-/** All faces of the land by cell key, for whoever paints them and for the units behind them. */
+/** All faces of the land by cell key. The board paints them, and figures behind them are clipped by them. */
 export const cellFaces = remembered(
   (land: BoardLand): ReadonlyMap<string, readonly CliffFaceQuad[]> =>
     new Map(land.terrainCells.map((cell) => [cell.key, facesOf(land, cell)])),

@@ -22,9 +22,9 @@ export interface TerrainRenderCell {
   readonly terrain: CombatTerrainType | undefined;
   /** The centre of its top. */
   readonly topY: number;
-  /** Higher than the player wants to see: a flat mark takes its place. */
+  /** Higher than the view height that the player has set: a flat mark is drawn in its place. */
   readonly isCutAway: boolean;
-  /** Its object covers several hexes, and is drawn when all ground is there. */
+  /** Its object covers several hexes, so it is drawn after the ground of all cells. */
   readonly deferObjectUntilAfterTerrain: boolean;
 }
 
@@ -44,7 +44,7 @@ type Field = Pick<CombatState, 'terrainGrid' | 'siege'>;
 /** The wall of a raided stronghold is open where a city has its gate. Drawn higher, it would hide that gap and who fights in it. */
 const openWallHeight = 1;
 
-/** A besieged city's wall stands higher for the eye than for the rules. */
+/** A besieged city's wall is drawn higher than it is in the rules. */
 function visualHeight(cell: CombatTerrainCell, siege: Field['siege']): number {
   const groundType = ground(cell);
   const height = cell.groundHeight ?? combatTerrainTypes.get(groundType)?.height ?? cell.height ?? 0;
@@ -105,10 +105,10 @@ function layOut(grid: TerrainGrid, siege: Field['siege'], viewHeightCap: number 
 /** How far above flat ground a hex is drawn; 0 off the field. */
 export const liftAt = ({ byKey }: BoardLand, key: string): number => (byKey.get(key)?.groundHeight ?? 0) * heightStep;
 
-/** Beyond the edge of the view, for what leans into it. */
+/** Cells so far outside the view still count as in it, since their pictures may reach into it. */
 const overscan = 100;
 
-/** The cells of which something may be seen, from back to front. What stands high reaches up into the view from below it. */
+/** The cells of which a part may be in view, from back to front. High ones count even when their foot is below the view. */
 export function cellsInView(
   cells: readonly TerrainRenderCell[],
   pan: Point,

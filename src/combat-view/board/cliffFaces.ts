@@ -21,14 +21,14 @@ const rows = readTable(
     shadowAlpha: number(0, { min: 0, max: 0.6 }),
     rimColor: text('#b5a575'),
     rimAlpha: number(0, { min: 0, max: 1 }),
-    /** Board units, but never less than so many pixels of the screen. */
+    /** In board units, but on the screen never less than `rimMinScreenPx`. */
     rimWidth: number(0, { min: 0, max: 3 }),
     rimMinScreenPx: number(0, { min: 0, max: 3 }),
     contactShadowColor: colour('#000000'),
     contactShadowAlpha: number(0, { min: 0, max: 0.6 }),
     contactShadowWidth: number(0, { min: 0, max: 24 }),
     contactShadowMinScreenPx: number(0, { min: 0, max: 8 }),
-    /** While the picture isn't there. */
+    /** Shown while the picture is missing. */
     fallbackColor: text('#776347'),
     textureSpanPx: number(128, { min: 1, max: 1024 }),
   },
@@ -41,7 +41,7 @@ export const cliffFaceConfigs: ReadonlyMap<string, CliffFaceConfig> = new Map(
   rows.filter(({ enabled }) => enabled).map((config) => [config.groundType, config]),
 );
 
-/** The top edge from a to b, a little longer than it is, and how deep the face hangs under it. */
+/** The face hangs `drop` deep under the line from a to b, which is the cell's top edge made a little longer. */
 export interface CliffFaceQuad {
   readonly ax: number;
   readonly ay: number;

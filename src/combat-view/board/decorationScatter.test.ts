@@ -21,7 +21,7 @@ describe.each(['PLAINS', 'SNOW', 'SWAMP'])('what lies on %s', (terrainType) => {
   const layout = scatterGroundDecorations(grid, 7);
   const placed = [...new Set([...layout.values()].flat())];
 
-  test('is the same for the same seed, and elsewhere for another', () => {
+  test('lies in the same places for the same seed, and in others for another', () => {
     const placesOf = (seed: number) =>
       [...scatterGroundDecorations(grid, seed).values()].flat().map(({ id, xHex }) => `${id} ${xHex}`);
     expect(placesOf(7)).toEqual([...layout.values()].flat().map(({ id, xHex }) => `${id} ${xHex}`));
@@ -41,7 +41,7 @@ describe.each(['PLAINS', 'SNOW', 'SWAMP'])('what lies on %s', (terrainType) => {
     }
   });
 
-  test('keeps its distance from its like, and lies under what is smaller', () => {
+  test('keeps its distance from others of its layer; patches lie under small things', () => {
     const small = placed.filter(({ config }) => config.placementLayer === 'MICRO');
     const nearest = small.flatMap((a, i) =>
       small
@@ -56,7 +56,7 @@ describe.each(['PLAINS', 'SNOW', 'SWAMP'])('what lies on %s', (terrainType) => {
   });
 });
 
-test('grass grows in most thawed patches, and never far from them', () => {
+test('grass grows in many thawed patches, and never far from them', () => {
   const layout = scatterGroundDecorations(fieldOf('SNOW', 11), 11);
   const placed = [...new Set([...layout.values()].flat())];
   const patches = placed.filter(({ config }) => config.id.startsWith('SNOW_THAW_PATCH'));
@@ -68,7 +68,7 @@ test('grass grows in most thawed patches, and never far from them', () => {
   }
 });
 
-test('the chance is that of every other device', () => {
+test('the hashes are the same numbers on every device', () => {
   expect([decorationHash01(0, 0, 0, 0), decorationHash01(1, 0, 0, 0)]).toEqual([0, 0.5081244609318674]);
   expect(decorationSeed(0, 'abc')).toBe(-1498097120);
 });
@@ -96,7 +96,7 @@ describe('a bad row stops the start and names its fault', () => {
     expect(() => parseDecorationScatterRules([row])).toThrow(`combat_decoration_scatter.csv: invalid ${fault}`);
   });
 
-  test('two rows for the same', () => {
+  test('two rows with the same id, or with the same ground and layer', () => {
     expect(() => parseDecorationScatterRules([rule!, rule!])).toThrow('id (missing or duplicate)');
     expect(() => parseDecorationScatterRules([rule!, { ...other, placementLayer: 'PATCH' }])).toThrow(
       'groundType/placementLayer',

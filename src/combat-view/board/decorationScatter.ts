@@ -13,7 +13,7 @@ import {
 
 /** Grass, pebbles, cracks and drifts: strewn in clusters, never evenly, and the same for the same battlefield and seed. */
 
-/** A tuft, stone or drift. Lengths are in hexes: `xHex` × 45 is its place on the board. */
+/** A tuft, stone or drift. Lengths are in radii of a hex: `xHex` × 45 is its place on the board. */
 export interface PlacedDecoration {
   readonly id: string;
   readonly config: GroundDecoration;
@@ -101,7 +101,7 @@ function surveyLand(grid: TerrainGrid): Land {
 
 const groundUnder = (land: Land, x: number, y: number): Ground | undefined => land.get(hexKey(pixelToAxial({ x, y }, 1, 1)));
 
-/** One try in every square that touches ground of the rule. */
+/** Makes one try in every square that touches ground of the rule. */
 function sow(rule: DecorationScatterRule, land: Land, seed: number, decorations: readonly GroundDecoration[]) {
   const choices = decorations
     .filter(({ weight, placementLayer, groundTypes }) => {
@@ -158,7 +158,7 @@ function squaresOn({ groundType, candidateSpacingHex: spacing }: DecorationScatt
   return squares.values();
 }
 
-/** Says of one candidate after the other whether it keeps its distance from those let in before it. */
+/** Returns a function that accepts a candidate unless it is too near to one accepted before. */
 function createSpacing(candidates: readonly Candidate[]): (candidate: Candidate) => boolean {
   const widest = Math.max(0, ...candidates.map(({ rule }) => rule.minSpacingHex));
   const buckets = new Map<string, Candidate[]>();
@@ -225,7 +225,7 @@ function growCompanions(
     });
 }
 
-/** Spreads from its own cell as far as it reaches: never over a step, onto another ground or under an object. */
+/** The cells that show a part of the decoration. It doesn't continue over a step, onto another ground or under an object. */
 function decorationFootprintCells(placed: PlacedDecoration, land: Land): string[] {
   const anchor = land.get(placed.anchorKey)!;
   const seen = new Set([anchor.key]);
@@ -265,7 +265,7 @@ function distanceToEdge(x: number, y: number, a: { x: number; y: number }, b: { 
   return Math.hypot(x - a.x - along * edgeX, y - a.y - along * edgeY);
 }
 
-/** A fraction in [0, 1) for a place, a seed and a purpose. The scatter's own: the ground's noise is another. */
+/** A fraction in [0, 1) for a place, a seed and a purpose (`channel`). The ground's noise has a function of its own. */
 export function decorationHash01(x: number, y: number, seed: number, channel: number): number {
   let hash = seed ^ Math.imul(x, 374761393) ^ Math.imul(y, 668265263) ^ Math.imul(channel, 83492791);
   hash = Math.imul(hash ^ (hash >>> 13), 1274126177);
@@ -279,7 +279,7 @@ export function decorationSeed(seed: number, text: string): number {
   return hash;
 }
 
-/** How much thicker than on average things lie here: nothing in a clearing, most at the heart of a cluster. */
+/** The factor of the density at a point: 0 in a clearing, largest in the middle of a cluster. */
 function decorationClusterMultiplier(x: number, y: number, rule: DecorationScatterRule, densitySeed: number): number {
   const [u, v] = [x / rule.clusterScaleHex, y / rule.clusterScaleHex];
   const [left, top] = [Math.floor(u), Math.floor(v)];

@@ -2,21 +2,21 @@ import { isBlank, numericValue, toStringList } from '../../data/table/cells';
 import type { RawRow } from '../../data/table/pipeTable';
 import { rawRows } from '../../data/table/tables';
 
-/** How thickly things lie on each ground: the rules of the scatter, and what grows beside what. */
+/** The tables for grass, stones and the like on the ground: how densely they are scattered, and which grow beside others. */
 
 const ruleNumbers = {
-  /** Expected in one hex, before clusters. */
+  /** How many are expected in one hex, before clusters change that. */
   densityPerHex: (value) => value >= 0,
-  /** The side of the squares that may each hold one. */
+  /** The field is divided into squares with this side. Each may hold one decoration. */
   candidateSpacingHex: (value) => value > 0,
   clusterScaleHex: (value) => value > 0,
-  /** Below this much noise nothing grows. */
+  /** The noise that makes the clusters goes from 0 to 1. Up to this value nothing grows. */
   clearingThreshold: (value) => value >= 0 && value < 1,
   /** The density at the edge of a cluster, and at its heart. */
   sparseMultiplier: (value) => value >= 0,
   denseMultiplier: (value, rule) => value >= rule.sparseMultiplier!,
   densityPower: (value) => value > 0,
-  /** Between two of the same layer on the same level. */
+  /** The least distance between two of the same layer on the same level. */
   minSpacingHex: (value) => value >= 0,
   scaleMultiplierMin: (value) => value > 0,
   scaleMultiplierMax: (value, rule) => value >= rule.scaleMultiplierMin!,
@@ -34,7 +34,7 @@ export interface DecorationScatterRule extends Readonly<Record<RuleNumber, numbe
 
 const upper = (cell: string | undefined): string => (cell ?? '').trim().toUpperCase();
 
-/** A bad row stops the start, switched off or not: the message names its field. */
+/** A bad row throws an error that names its field, even when the row is disabled. */
 export function parseDecorationScatterRules(rows: readonly RawRow[]): DecorationScatterRule[] {
   const taken = new Set<string>();
   const isNew = (name: string): boolean => !taken.has(name) && taken.add(name) !== undefined;
@@ -58,7 +58,7 @@ export function parseDecorationScatterRules(rows: readonly RawRow[]): Decoration
   });
 }
 
-/** Grass in a thawed patch: children of a decoration lie around it. */
+/** Decorations that are placed around another one, such as grass in a thawed patch. */
 export interface DecorationCompanion {
   readonly id: string;
   readonly parentIds: readonly string[];
@@ -66,7 +66,7 @@ export interface DecorationCompanion {
   readonly chance: number;
   readonly countMin: number;
   readonly countMax: number;
-  /** Hexes from the parent's middle for each unit of its scale. */
+  /** The distance from the parent's middle, in radii of a hex, is this times the parent's scale. */
   readonly radiusPerScaleMin: number;
   readonly radiusPerScaleMax: number;
 }

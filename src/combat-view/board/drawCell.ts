@@ -12,9 +12,9 @@ import { drawCellSideFaces, drawWallMasonry } from './raisedFaces';
 import { drawWallShadow } from './siegeWalls';
 import { drawTerrainSprite, groundVisualIdsByLogicType, pickGroundVariantSprite } from './sprites';
 
-/** The ground of one cell with all that lies flat on it. It looks the same until something new is seen or loaded. */
+/** The ground of one cell with all that lies flat on it. It is painted into a picture that is kept until more is seen or loaded. */
 export function drawCellBase(context: BoardContext, cell: TerrainRenderCell, frame: BoardFrame): void {
-  // what nobody has seen stays as dark as the board, however high it is
+  // unexplored cells stay as dark as the board around them, high ones too
   if (!frame.explored.has(cell.key)) return;
   if (cell.isCutAway) {
     fillHex(context, cell, R, uiConfig.combatTerrainHiddenHeightFill);
@@ -57,12 +57,12 @@ export function strokeHex(context: BoardContext, { x, topY }: Top, radius: numbe
 }
 
 /**
- * How many pixels beyond the cell, or a light line would part what lies on neighbours. Things on the ground reach farther than the
- * ground, since that of the next cell is drawn over them.
+ * Drawing reaches so many pixels beyond a cell, since otherwise light lines would show between neighbours. Things on the ground reach
+ * farther than the ground, because the ground of the next cell is drawn over them.
  */
 const overlap = { ground: 0.5, things: 1 };
 
-/** Whatever is drawn meanwhile stays on the top of the cell. */
+/** Clips what `draw` draws to the top of the cell and `reach` around it. */
 function onTop(context: BoardContext, { x, topY }: Top, reach: number, draw: () => void): void {
   context.save();
   context.beginPath();
@@ -100,7 +100,7 @@ function drawGround(context: BoardContext, cell: TerrainRenderCell, frame: Board
   if (groundType === 'WALL_WALK' && groundTerrain) drawWallMasonry(context, cell);
 }
 
-/** The ruts of a road run the way the road does. */
+/** Marks on the surface, such as ruts, run the way the road does. */
 function drawSurfaceMarker(context: BoardContext, { data, x, topY }: TerrainRenderCell, { view, state }: BoardFrame): void {
   const surface = combatLogicSurfaces.get(data.groundLogicType ?? data.type);
   if (!surface?.markerId) return;

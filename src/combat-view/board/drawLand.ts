@@ -15,8 +15,8 @@ interface Movement {
   readonly areRemainsMoving: boolean;
 }
 
-/** Puts the context where the camera looks: from there on it is in board units. */
-export function look(context: BoardContext, { view, zoom }: BoardFrame, { width, height, ratio }: BoardSize): void {
+/** Gives the context the camera's transform, so that it draws in board units. */
+export function applyCamera(context: BoardContext, { view, zoom }: BoardFrame, { width, height, ratio }: BoardSize): void {
   const { pan } = view.camera;
   const scale = ratio * zoom;
   context.setTransform(scale, 0, 0, scale, ratio * (width / 2 + pan.x * zoom), ratio * (height / 2 + pan.y * zoom));
@@ -82,14 +82,14 @@ function drawGroundPicture(
   const facts = [land, explored, view.pictures.version, view.ground.version, gridFact(frame)];
   context.setTransform(size.ratio, 0, 0, size.ratio, 0, 0);
   const isMoving = picture.draw(context, cells, frame, size, facts);
-  look(context, frame, size);
+  applyCamera(context, frame, size);
   return isMoving;
 }
 
-/** The grid ends where sight ends. */
+/** The grid is drawn only on visible hexes, so while it shows, the ground must be painted again when they change. */
 const gridFact = ({ visible }: BoardFrame): unknown => (settingsStore.getState().combatGridVisible ? visible : null);
 
-/** Marks, then who lies there, then what stands there. */
+/** Marks, then blood and the fallen, then objects. */
 function drawContents(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): boolean {
   let isMoving = false;
   drawHighlights(context, cells, frame);

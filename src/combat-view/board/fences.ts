@@ -5,11 +5,11 @@ import { combatTerrainVisualsById, type TerrainVisual } from '../../data/terrain
 import { hexToPixel } from './hexGeometry';
 
 /**
- * The fences of a camp stand hex by hex. For the eye they are one palisade wherever they run on aslant, and barriers of spikes where they
- * run away from the viewer, stand alone or in a second row.
+ * A camp's fences are single hexes. Diagonal rows of them are drawn as one palisade. Fences that stand alone, right behind one another or
+ * in a second row are drawn as barriers of spikes.
  */
 
-/** Aslant: up to the right, and down to the right. */
+/** A palisade runs up to the right or down to the right. */
 const ways: readonly Hex[] = [
   { q: 1, r: -1 },
   { q: 1, r: 0 },

@@ -3,7 +3,7 @@ import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius, traceHex } from './hexGeometry';
 import { fadeAtEndOfSight } from './hexShade';
 
-/** Dims what was seen once. What never was is dark from the ground up. */
+/** Dims explored hexes that are out of sight now. Unexplored ones are dark already: their ground is never painted. */
 export function drawFog(context: BoardContext, frame: BoardFrame): boolean {
   const { cells, visible, explored } = frame;
   const remembered = cells.filter(({ key }) => explored.has(key) && !visible.has(key));

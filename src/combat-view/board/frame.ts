@@ -11,7 +11,7 @@ import type { BoardArt } from './boardArt';
 import { type BoardLand, boardLand, cellsInView, type TerrainRenderCell } from './cells';
 import { hexToPixel } from './hexGeometry';
 
-/** What every drawer of one frame may look at. Drawing is in board units: the context carries the camera. */
+/** What the functions that draw one frame need to know. They draw in board units: the context's transform holds the camera. */
 export interface BoardFrame {
   readonly view: BattleView;
   readonly state: CombatState;
@@ -67,7 +67,7 @@ export function describeFrame(view: BattleView, art: BoardArt, now: number): Boa
   };
 }
 
-/** It stands until the blow that breaks it has landed. */
+/** A broken gate is drawn whole until the blow that breaks it has landed. */
 function gateOf({ presentation }: BattleView, state: CombatState): BoardFrame['gate'] {
   const gate = isBorderSiege(state) ? findSiegeGate(state) : undefined;
   if (!gate) return null;

@@ -22,7 +22,7 @@ interface Area {
   readonly bottom: number;
 }
 
-/** What a picture holds, how large, and with how many pixels of the screen for each of the page. */
+/** The part of the board that a picture shows, at which zoom, and with how many pixels of the screen for each of the page. */
 interface Viewpoint {
   readonly area: Area;
   readonly zoom: number;
@@ -32,24 +32,24 @@ interface Viewpoint {
 interface Picture extends Viewpoint {
   readonly canvas: HTMLCanvasElement;
   readonly context: BoardContext;
-  /** What it shows was true of all these. */
+  /** What the picture was painted from. As soon as one of these is replaced, the picture is out of date. */
   readonly facts: readonly unknown[];
   readonly cells: readonly TerrainRenderCell[];
-  /** So many cells are painted. */
+  /** How many of `cells` are painted. */
   done: number;
-  /** Pieces of ground were still missing. */
+  /** Painted while pieces of ground were still missing, so it must be painted again. */
   isProvisional: boolean;
 }
 
-/** Painting for so long leaves a frame enough time for the rest. */
+/** Of each frame, painting the ground takes at most so long, to leave time for the rest. */
 const sliceMs = 5;
 const margin = uiConfig.combatTerrainCacheMarginPx;
 const edge = uiConfig.combatTerrainCacheEdgePx;
 
 /**
- * The ground as two pictures: a sharp one, somewhat larger than the board area, which moves with the camera, and under it a small one
- * of the whole field, which shows where the sharp one ends. Whatever is out of date is painted anew beside the old, a slice each
- * frame, so that no frame ever waits for the ground.
+ * The ground as two pictures: a sharp one, somewhat larger than the board area, which moves with the camera, and under it a small one of
+ * the whole field, which shows where the sharp one ends. A picture that is out of date stays in view while its successor is painted, a
+ * slice each frame, so that no frame ever waits for the ground.
  */
 export class GroundPicture {
   readonly #near: SlicedPicture;
@@ -60,7 +60,10 @@ export class GroundPicture {
     this.#whole = new SlicedPicture(isOpaque);
   }
 
-  /** `context` is in pixels of the page. The same land comes in the very same list. True while there is something left to paint. */
+  /**
+   * `context` is in pixels of the page. `cells` must be the same array while the land is the same. True while there is something left to
+   * paint.
+   */
   draw(
     context: BoardContext,
     cells: readonly TerrainRenderCell[],
@@ -142,7 +145,7 @@ class SlicedPicture {
     if (!this.#shown) return;
     const { canvas, area } = this.#shown;
     const { pan } = view.camera;
-    // on whole pixels it is copied, between them it would be worked out anew
+    // placed on whole pixels the picture is only copied; between them each pixel would have to be mixed anew
     const onPixel = (place: number): number => Math.round(place * size.ratio) / size.ratio;
     const left = onPixel(size.width / 2 + (area.left + pan.x) * zoom);
     const top = onPixel(size.height / 2 + (area.top + pan.y) * zoom);
@@ -198,15 +201,15 @@ class SlicedPicture {
   }
 }
 
-/** The same area with its corner on a pixel of the picture, or a little farther out. */
+/** The same area, with its corner moved onto the pixels of the known picture, at most one pixel farther out. */
 function onPixelsOf({ area: known, zoom, ratio }: Picture, area: Area): Area {
   const scale = zoom * ratio;
-  // far enough from the next pixel for the last digits to err
+  // the tiny number makes up for rounding errors
   const snap = (from: number, to: number): number => from + Math.floor((to - from) * scale - 1e-6) / scale;
   return { ...area, left: snap(known.left, area.left), top: snap(known.top, area.top) };
 }
 
-/** What the last picture shows stays as it is; from now on only the rest can be painted on. */
+/** Copies the last picture into the new one, and clips the context to the rest, which must be painted. */
 function copyKnown(context: BoardContext, { canvas, area: known, zoom, ratio }: Picture, { left, top }: Area): void {
   const x = Math.round((known.left - left) * zoom * ratio);
   const y = Math.round((known.top - top) * zoom * ratio);
@@ -218,13 +221,13 @@ function copyKnown(context: BoardContext, { canvas, area: known, zoom, ratio }: 
   context.clip('evenodd');
 }
 
-/** So far the dusk beside a cell reaches, and farther than its faces hang down. */
+/** No face of a cell and no dark beside it reaches farther than this from its middle. */
 const cellReach = 5 * drawnHexRadius;
 
 const liesWithin = ({ left, right, top, bottom }: Area, { x, y, topY }: TerrainRenderCell): boolean =>
   x - cellReach > left && x + cellReach < right && topY - cellReach > top && y + cellReach < bottom;
 
-/** The part of the board in view, with so many pixels of the page around it. */
+/** The part of the board in view, with `spare` pixels of the page around it. */
 function viewOf({ view, zoom }: BoardFrame, { width, height }: BoardSize, spare: number): Area {
   const { pan } = view.camera;
   const [halfWidth, halfHeight] = [(width / 2 + spare) / zoom, (height / 2 + spare) / zoom];

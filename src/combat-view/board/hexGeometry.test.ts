@@ -33,7 +33,7 @@ test('hexes and points lead to each other', () => {
   expect(pixelToAxial({ x: 500, y: 500 }, 0, 0.64)).toEqual({ q: 0, r: 0 });
 });
 
-test('a finger on the top of a hill means the hill, not what it hides', () => {
+test('a point on the top of a hill means the hill, not the hex behind it', () => {
   const { byKey } = landOf({ '0,0': 0, '0,1': 2 });
   const pick = (x: number, y: number, reach = 4) => pickRaisedHex(byKey, { x, y }, hexRadius, hexYScale, drawnHexRadius, reach);
   const top = byKey.get('0,1')!;

@@ -28,7 +28,7 @@ interface RaisedTop extends Hex {
   readonly topY: number;
 }
 
-/** The hex whose raised top holds the point: a high cell hides the one behind it, for the eye and for the finger. */
+/** The hex whose raised top is drawn at the point. A high cell covers the one behind it, and is then the one that is meant. */
 export function pickRaisedHex(
   cells: ReadonlyMap<string, RaisedTop>,
   point: Point,
@@ -59,7 +59,7 @@ export function pickRaisedHex(
   return best;
 }
 
-/** The edge of a hex that looks towards a direction on the board: the first of equals. */
+/** The edge of a hex that faces a direction on the board; of two equally near ones the first. */
 export function facingEdge(direction: Point, yScale: number): number {
   let best = 0;
   let bestScore = -Infinity;
@@ -72,7 +72,7 @@ export function facingEdge(direction: Point, yScale: number): number {
   return best;
 }
 
-/** Lays the outline of a hex as a path; whoever calls it begins the path and fills, strokes or clips. */
+/** Adds the outline of a hex to the current path. The caller begins the path, and fills, strokes or clips it. */
 export function traceHex(
   context: Pick<CanvasRenderingContext2D, 'moveTo' | 'lineTo' | 'closePath'>,
   x: number,

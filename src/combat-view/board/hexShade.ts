@@ -17,7 +17,7 @@ export function shadeHex(
   const sideX = places.reduce((sum, place) => sum + place.x - x, 0);
   const sideY = places.reduce((sum, place) => sum + place.y - y, 0);
   const length = Math.hypot(sideX, sideY);
-  // neighbours all around have no side
+  // neighbours on all sides leave no direction to darken
   if (length < 1) return;
   const [stepX, stepY] = [(sideX / length) * R, (sideY / length) * R];
   const shade = context.createLinearGradient(x + stepX, topY + stepY, x - stepX, topY - stepY);
@@ -31,9 +31,8 @@ export function shadeHex(
 const duskReach = R * dusk.at(-1)![0];
 
 /**
- * Known land doesn't end like a board: it sinks into the dark, at the field's end and before what nobody has seen. The dark spreads from
- * the middles of the unknown hexes over everything painted so far, so that no outline of a hex is left in it. Walls stand so high over
- * the land that each has its own dark.
+ * Fades the land into the dark at the field's edge and towards unexplored hexes. The dark spreads in circles from the middles of those
+ * hexes, so that no outline of a hex shows in it. Wall tops are drawn so much higher than the land that they are darkened apart.
  */
 export function drawEndOfSight(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): void {
   const walls = cells.filter(({ groundType }) => groundType === 'WALL_WALK');
@@ -44,19 +43,19 @@ export function drawEndOfSight(context: BoardContext, cells: readonly TerrainRen
   beside.rect(-1e5, -1e5, 2e5, 2e5);
 
   context.save();
-  // never on what isn't painted: walls have a picture of their own
+  // only where something is painted: walls in front of a gate have a picture of their own, which is transparent around them
   context.globalCompositeOperation = 'source-atop';
   context.save();
   if (walls.length > 0) context.clip(beside, 'evenodd');
   spreadDark(context, land, frame);
   context.restore();
   if (walls.length > 0) context.clip(wallTops);
-  // where a wall goes on towards the viewer, its end is seen instead
+  // an unexplored hex in front doesn't darken the wall's top: there `drawCellSideFaces` shows a dark end of the wall
   spreadDark(context, walls, frame, (wall, dark) => dark.y < wall.y);
   context.restore();
 }
 
-/** Thins out what lies over the cells in the same way, so that it doesn't show before the dark. */
+/** Makes a layer above the cells transparent where the land is dark, so that it doesn't show there. */
 export function fadeAtEndOfSight(context: BoardContext, cells: readonly TerrainRenderCell[], frame: BoardFrame): void {
   context.save();
   context.globalCompositeOperation = 'destination-out';
@@ -76,7 +75,7 @@ function spreadDark(
     for (const hex of hexNeighbors(cell.q, cell.r)) {
       const place = hexToPixel(hex);
       if (explored.has(hexKey(hex)) || !isWanted(cell, place)) continue;
-      // as high as the land that ends there
+      // the dark lies as high as the land that it touches
       const lift = cell.y - cell.topY;
       places.set(`${hexKey(hex)},${lift}`, { x: place.x, y: place.y - lift });
     }
@@ -88,7 +87,7 @@ function spreadDark(
 
 let knownDusk: HTMLCanvasElement | undefined;
 
-/** Around one hex, as seen from above. A picture is copied much faster than its colours are worked out anew for each hex. */
+/** The dark around one unexplored hex, as seen from above. Copying a picture is much faster than filling a gradient for each hex. */
 function duskPicture(): HTMLCanvasElement {
   if (knownDusk) return knownDusk;
   const canvas = document.createElement('canvas');

@@ -16,9 +16,9 @@ import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, hexRadius, hexToPixel } from './hexGeometry';
 import { objectVisual } from './objects';
 
-/** What lies over the ground for the player: where he can go and strike, what blocks, whose reach he enters. */
+/** Marks on the ground: where the active unit can go and strike, what is impassable, which hexes an enemy threatens. */
 
-/** What the marks of one frame ask about every cell. */
+/** What decides in one frame which marks a cell gets. */
 interface Marks {
   readonly frame: BoardFrame;
   readonly reachable: ReadonlySet<string>;
@@ -27,7 +27,7 @@ interface Marks {
   readonly showsFootprints: boolean;
   readonly ramLane: ReadonlySet<string>;
   readonly landings: ReadonlySet<string>;
-  /** Of the ability in hand. */
+  /** In hexes, of the selected ability. */
   readonly attackRange: readonly [number, number] | null;
   readonly zone: ReadonlySet<string>;
   readonly hoveredKey: string | null;
@@ -35,7 +35,7 @@ interface Marks {
 
 const nowhere: ReadonlySet<string> = new Set();
 const ramLane = remembered((state: CombatState): ReadonlySet<string> => (state.siege ? getSiegeRamLane(state) : nowhere));
-/** Where the active unit is in an enemy's reach. */
+/** On the player's turn, the hexes in which enemies threaten the active unit: leaving one provokes a free attack. */
 const enemyZone = remembered((state: CombatState): ReadonlySet<string> => {
   const unit = activeUnit(state);
   return unit && isPlayerTurn(state) ? enemyZocHexes(unit.team, state, unit) : nowhere;
@@ -61,7 +61,6 @@ function readMarks(frame: BoardFrame): Marks {
   };
 }
 
-/** From the lowest to the highest. */
 interface Highlight {
   readonly holds: (cell: TerrainRenderCell, marks: Marks) => boolean;
   readonly draw: (context: BoardContext, cell: TerrainRenderCell, marks: Marks) => void;
@@ -99,6 +98,7 @@ function isInAttackRange({ q, r }: TerrainRenderCell, { attackRange, frame }: Ma
   return distance >= attackRange[0] && distance <= attackRange[1];
 }
 
+/** Drawn in this order, so that later ones lie on top. */
 const highlights: readonly Highlight[] = [
   { holds: ({ key }, { reachable }) => reachable.has(key), draw: painted(reachableLook) },
   {
@@ -154,7 +154,7 @@ const highlights: readonly Highlight[] = [
     draw: painted({ inset: 4, fill: 'rgba(249, 115, 22, 0.08)', stroke: 'rgba(249, 115, 22, 0.6)', width: 1.5 }),
   },
   {
-    // whoever stands in an enemy's reach is warned before he turns his back
+    // the active unit's own hex, as a warning that leaving it provokes a free attack
     holds: ({ key }, { zone, frame }) => zone.has(key) && hexKey(frame.activeUnit!.combatPos) === key,
     draw: (context, cell) => {
       context.setLineDash([4, 4]);
@@ -186,7 +186,7 @@ export function drawHighlights(context: BoardContext, cells: readonly TerrainRen
   }
 }
 
-/** City walls and what plainly can't be walked on need no cross. */
+/** City walls and objects that are plainly impassable need no cross. */
 const showsImpassableMarker = (isPassable: boolean, isCityWall: boolean, visualHidesMarker: boolean): boolean =>
   !isPassable && !isCityWall && !visualHidesMarker;
 
@@ -206,7 +206,7 @@ function drawImpassableCross(context: BoardContext, cell: TerrainRenderCell): vo
   context.setLineDash([]);
 }
 
-/** Footprints lead from hex to hex along the way. */
+/** A footprint for each hex of the path, pointing the way the unit goes. */
 function drawFootprint(context: BoardContext, cell: TerrainRenderCell, { frame, path }: Marks): void {
   const picture = frame.view.pictures.get(uiConfig.combatMoveFootprintAssetPath);
   if (!picture || !frame.activeUnit) return;

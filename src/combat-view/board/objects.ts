@@ -42,7 +42,7 @@ export function drawTerrainObject(context: BoardContext, cell: TerrainRenderCell
     context.ellipse(x + 2, topY + offsetY + 10, 0.42 * R, 0.18 * R, 0, 0, Math.PI * 2);
     context.fill();
   }
-  // it hides somebody: the unit layer shows it, half through
+  // it covers a unit, so the unit layer draws it, half transparent
   if (frame.view.liftedObjects.has(key)) return;
 
   const scale = Math.max(0.2, (visual?.objectScale || 1) * (data.objectScaleMultiplier ?? 1));
@@ -79,7 +79,7 @@ export function drawTerrainObject(context: BoardContext, cell: TerrainRenderCell
   context.drawImage(drawing, x - wide * anchorX, topY - high * anchorY + offsetY, wide, high);
 }
 
-/** How often the land must be drawn for its fires and banners; 0 when nothing on it moves. */
+/** Milliseconds between two frames of the fastest animated object, such as a fire or a banner; 0 when nothing is animated. */
 export function objectFramePeriod(cells: readonly TerrainRenderCell[]): number {
   const periods = cells.flatMap(({ data }) => {
     const visual = objectVisual(data);

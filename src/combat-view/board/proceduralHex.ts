@@ -2,7 +2,7 @@ import type { RandomSource } from '../../data/random';
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import { drawnHexRadius } from './hexGeometry';
 
-/** Simple drawings for ground and objects whose pictures aren't there. The same seed draws the same. */
+/** Simple drawings for ground and objects whose pictures are missing. The same seed always draws the same. */
 
 const side = Math.ceil(2 * drawnHexRadius) + 4;
 const c = side / 2;
@@ -52,7 +52,7 @@ function pen(context: Context, color: string, width: number): void {
   context.lineWidth = width;
 }
 
-/** Its own sequence: the drawings of a seed hang on it. */
+/** Any other generator would change what each seed draws. */
 function drawingRandom(seed: number): RandomSource {
   let state = seed;
   return () => {
@@ -281,7 +281,7 @@ export class ProceduralHexes {
     this.#seed = seed;
   }
 
-  /** Nothing for types that have no drawing. Neighbouring columns look different. */
+  /** Undefined for types that have no drawing. Neighbouring columns look different. */
   get(type: string, q: number): HTMLCanvasElement | undefined {
     const variant = ((q % variantCount) + variantCount) % variantCount;
     const key = `${type}_${variant}`;

@@ -27,7 +27,7 @@ export function drawCellSideFaces(context: BoardContext, cell: TerrainRenderCell
   }
 }
 
-/** A wall that goes on where nobody has looked yet shows how high it stands, not a hole in the ground. */
+/** Where a wall goes on into an unexplored hex, it gets an end face down to the ground. Without that there would seem to be a hole. */
 const endsOfWall = (cell: TerrainRenderCell, { land, explored }: BoardFrame): readonly CliffFaceQuad[] =>
   hexNeighbors(cell.q, cell.r).flatMap((hex) => {
     const isUnseen = !explored.has(hexKey(hex)) && land.byKey.get(hexKey(hex))?.groundType === 'WALL_WALK';
@@ -35,14 +35,14 @@ const endsOfWall = (cell: TerrainRenderCell, { land, explored }: BoardFrame): re
     return face || [];
   });
 
-/** The dusk lies at the foot of a wall, not on it. */
+/** Darkens a wall's face from its foot upwards; its upper edge stays as it is. */
 function sinkIntoDark(context: BoardContext, face: CliffFaceQuad, darkness: number): void {
   if (darkness < 0.02) return;
   const { ay, by, drop } = face;
   traceFace(context, face);
   context.fillStyle = fade(context, Math.min(ay, by), Math.max(ay, by) + drop, dark(0), dark(darkness));
   context.fill();
-  // or the seams between the faces would go on shining
+  // covers the light seams between neighbouring faces
   context.strokeStyle = context.fillStyle;
   context.lineWidth = 2;
   context.stroke();
@@ -62,7 +62,7 @@ function drawPlainFace(context: BoardContext, face: CliffFaceQuad, { groundType,
   const isWall = groundType === 'WALL_WALK';
   const { ax, ay, bx, by, drop } = face;
   traceFace(context, face);
-  // the land before it isn't painted yet: without a ground of its own the face would be black
+  // the colours below are half transparent, and nothing is painted behind them yet: without this the face would be black
   context.fillStyle = shade(dark, 0.7);
   context.fill();
   context.fillStyle = isWall
@@ -75,7 +75,7 @@ function drawPlainFace(context: BoardContext, face: CliffFaceQuad, { groundType,
   line(context, ax, ay, bx, by);
 }
 
-/** Courses of stone along a wall's face; the path of the face is set. */
+/** Courses of stone along a wall's face. The context's current path must be the outline of the face. */
 function drawCourses(context: BoardContext, { ax, ay, bx, by, drop, edgeLength }: CliffFaceQuad, dark?: string): void {
   context.save();
   context.clip();

@@ -5,7 +5,7 @@ import type { BoardContext, BoardFrame } from './frame';
 import { figureRing } from '../units/pawnBox';
 import { hexToPixel, hexYScale } from './hexGeometry';
 
-/** Two flat rings around the one that whoever acts stands on. */
+/** Two flat rings for the unit whose turn it is, around the one that every figure stands on. */
 export function drawActiveUnitRing(context: BoardContext, { activeUnit, land, visible }: BoardFrame): void {
   if (!activeUnit || !isActiveUnit(activeUnit)) return;
   const key = hexKey(activeUnit.combatPos);

@@ -52,13 +52,13 @@ describe('the gate', () => {
     return paint(drawSiegeGateImage, { gate: { unit, ...hexToPixel(unit.combatPos) }, visible: new Set(visible) });
   };
 
-  test('shows what is left of it, and nothing before it was seen', () => {
+  test('is drawn closed or breached, and only while one of its hexes is visible', () => {
     expect(gateAt().map(({ path }) => path)).toEqual([uiConfig.combatSiegeBorderGateClosedAssetPath]);
     expect(gateAt({ isDead: true }).map(({ path }) => path)).toEqual([uiConfig.combatSiegeBorderGateBreachedAssetPath]);
     expect(gateAt({}, ['0,1'])).toEqual([]);
   });
 
-  test('stands on its raised ground', () => {
+  test('stands as high as the ground under it', () => {
     const lift = (2 + uiConfig.combatSiegeWallVisualExtraHeight) * uiConfig.combatTerrainHeightMultiplier;
     expect(gateAt()).toMatchObject([{ left: -242, top: -lift - 332 }]);
   });

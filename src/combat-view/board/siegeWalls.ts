@@ -13,7 +13,7 @@ import { fade, line } from './raisedFaces';
 import { shade } from './shade';
 import { darknessOf } from './twilight';
 
-/** What stands on a city's walls, and the gate in them. */
+/** A city's walls: their shadows and battlements, and the gate. */
 
 export const isWallWalkInFront = ({ groundType, y }: TerrainRenderCell, gateY: number): boolean =>
   groundType === 'WALL_WALK' && y > gateY;
@@ -25,7 +25,7 @@ interface Run {
   readonly by: number;
 }
 
-/** The edges of each wall walk over lower ground, on all sides: whoever stands up there has a parapet before and behind him. */
+/** The edges of each wall walk over lower ground. Battlements stand on all of them, on the city's side too. */
 const battlementRuns = remembered((land: BoardLand): ReadonlyMap<string, readonly Run[]> => {
   const walks = land.terrainCells.filter(({ groundType }) => groundType === 'WALL_WALK');
   return new Map(walks.map((cell) => [cell.key, runsOf(land, cell)]));
@@ -44,7 +44,7 @@ function runsOf({ byKey }: BoardLand, { q, r, x, y, topY, groundHeight }: Terrai
 }
 
 /**
- * A wall seen from its end shows little of its height: the dark at its foot, and behind the parapets on its top, tells that it stands.
+ * Darkens the ground at a wall's foot and the outer edges of its top. Without that, a wall that runs towards the viewer would look flat.
  */
 export function drawWallShadow(context: BoardContext, cell: TerrainRenderCell, { land }: BoardFrame): void {
   const neighbours = hexNeighbors(cell.q, cell.r);
@@ -72,7 +72,7 @@ export function drawWallBattlements(context: BoardContext, cell: TerrainRenderCe
   context.restore();
 }
 
-/** Turned along the edge, but upright. */
+/** Slanted along the edge, but upright. */
 function drawMerlonPicture(context: BoardContext, picture: HTMLImageElement, { ax, ay, bx, by }: Run): void {
   const length = Math.hypot(bx - ax, by - ay) || 1;
   const width = length * uiConfig.combatSiegeWallBattlementAssetScale;
@@ -121,7 +121,7 @@ function drawMerlons(context: BoardContext, { ax, ay, bx, by }: Run, dark: strin
   }
 }
 
-/** The city gate, between the walls behind it and those in front. */
+/** Must be called after the walls behind the gate are drawn, and before those in front of it. */
 export function drawSiegeGateImage(context: BoardContext, { gate, land, visible, view, activeUnit }: BoardFrame): void {
   if (!gate || !getUnitFootprintHexes(gate.unit).some((hex) => visible.has(hexKey(hex)))) return;
   const picture = view.pictures.get(
@@ -138,7 +138,7 @@ export function drawSiegeGateImage(context: BoardContext, { gate, land, visible,
   const top = boxBottom - uiConfig.combatSiegeBorderGateImageBottomOffsetPx - height;
   context.drawImage(picture, left, top, width, height);
   if (activeUnit?.id !== gate.unit.id) return;
-  // a tenth of its own light once more: older web views know no brightness filter
+  // on its turn the gate is a tenth brighter: drawn once more, because older web views have no brightness filter
   context.save();
   context.globalCompositeOperation = 'lighter';
   context.globalAlpha = 0.1;

@@ -2,7 +2,7 @@ import { clamp } from '../../data/numbers';
 import { combatTerrainVisuals, type TerrainVisual } from '../../data/terrainVisuals';
 import { drawnHexRadius, traceHex } from './hexGeometry';
 
-/** Pictures on the board: one at a time, or a sheet of frames that runs on with the time. */
+/** Draws pictures on the board, still ones and sheets of animation frames. */
 
 interface SheetFrame {
   readonly frameIndex: number;
@@ -25,7 +25,7 @@ export interface SpriteLook {
   /** Pixels of the picture's border that are left out. */
   readonly sourceInset?: number;
   readonly clipToHex?: boolean;
-  /** Flat things are squashed like the board. */
+  /** Below 1 for things that lie flat, since the board is squashed too. */
   readonly heightRatio?: number;
   /** The point of the picture that lies on (x, y), as fractions. */
   readonly anchorX?: number;
@@ -49,7 +49,7 @@ export function drawTerrainSprite(
   x: number,
   y: number,
   look: SpriteLook,
-  /** What is painted in its place: the same picture in another light. */
+  /** Painted instead of `picture`: a copy of it that may be darkened. */
   lit: CanvasImageSource | undefined = picture,
 ): boolean {
   if (!picture || !lit || picture.naturalWidth === 0 || picture.naturalHeight === 0) return false;

@@ -5,12 +5,12 @@ import type { BoardFrame } from './frame';
 import { drawnHexRadius as R, hexRadius, hexToPixel, hexYScale, pixelToAxial, type Point } from './hexGeometry';
 import { shade } from './shade';
 
-/** What stands before the dark of unseen land lies in the same dusk as the ground under it. */
+/** Things near unexplored land are darkened like the ground under them. */
 
-/** What nobody has seen, and what lies around the field; over other things so far as `alpha` says. */
+/** The colour of unexplored land and of everything outside the field; with `alpha`, for darkening other things. */
 export const dark = (alpha = 1): string => shade(uiConfig.combatFogUnexploredColor, 1, alpha);
 
-/** How dark it is so far from the middle of a hex that nobody has seen, in radii of a hex. */
+/** The darkness at a distance from the middle of an unexplored hex, in radii of a hex. */
 export const dusk: readonly (readonly [distance: number, darkness: number])[] = [
   [0.92, 1],
   [1.2, 0.68],
@@ -25,7 +25,7 @@ function duskAt(distance: number): number {
   return dark + ((light - dark) * (distance - from)) / (to - from);
 }
 
-/** From 0 to 1, for a point on flat ground. */
+/** The darkness at a point on flat ground, from 0 to 1. */
 export function darknessAt(explored: ReadonlySet<string>, { x, y }: Point): number {
   const here = pixelToAxial({ x, y }, hexRadius, hexYScale);
   let light = 1;
@@ -42,7 +42,7 @@ export function darknessAt(explored: ReadonlySet<string>, { x, y }: Point): numb
 
 const darknessByCell = remembered((_explored: ReadonlySet<string>) => new Map<string, number>());
 
-/** The same for the middle of a cell, which may be asked for in every frame. */
+/** The same for the middle of a cell. It is remembered, because every frame may ask for it. */
 export function darknessOf(explored: ReadonlySet<string>, cell: Point & { readonly key: string }): number {
   const known = darknessByCell(explored);
   let darkness = known.get(cell.key);
@@ -50,7 +50,7 @@ export function darknessOf(explored: ReadonlySet<string>, cell: Point & { readon
   return darkness;
 }
 
-/** A thing with its left and right end, and the ground that it stands on. */
+/** A thing's left end and width, and the `y` of the ground that it stands on. */
 export interface Standing {
   readonly key: string;
   readonly left: number;
@@ -60,7 +60,7 @@ export interface Standing {
   readonly columns?: number;
 }
 
-/** From the left end of a thing to its right one. */
+/** The darkness is taken at these shares of a thing's width. */
 const shares = [0, 0.2, 0.4, 0.6, 0.8, 1];
 const shadesByThing = remembered((_explored: ReadonlySet<string>) => new Map<string, readonly number[]>());
 
@@ -71,7 +71,7 @@ function shadesOn(explored: ReadonlySet<string>, { key, left, width, y }: Standi
   return shades;
 }
 
-/** A picture of a thing as dark as its place; painted anew only when more of the land is seen. */
+/** A darkened copy of a thing's picture. It is painted again only when the darkness around the thing changes. */
 export interface DimmedPicture {
   readonly of: HTMLImageElement;
   readonly shades: string;
