@@ -39,7 +39,7 @@ export function FloatingTexts() {
   const groups = useStore(view.presentation.texts);
   const scale = useBattleUi(({ layout }) => clamp(layout.compactFontScale, settings.minFontScale, settings.maxFontScale));
   const elements = useRef(new Map<number, HTMLElement>());
-  /** How high those in an upper lane stand: as high as what was under them when they came. */
+  /** How far each group in an upper lane stands above the lower one: the height of the group that was under it when it came. */
   const laneHeights = useRef(new Map<number, number>());
 
   useEffect(() => {
@@ -56,7 +56,7 @@ export function FloatingTexts() {
       const now = performance.now();
       const shown = groups.filter(({ startAt }) => startAt <= now);
       const anchors = new Map(shown.map(({ x, y }) => [hexKey({ q: x, r: y }), resolveFloatingTextAnchor(view, { q: x, r: y })]));
-      // all is measured before anything is moved
+      // everything is measured before anything is moved, so that the page lays itself out only once
       const places = groups.map((group) => {
         const element = elements.current.get(group.id);
         const anchor = anchors.get(hexKey({ q: group.x, r: group.y }));

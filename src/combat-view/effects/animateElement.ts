@@ -6,11 +6,11 @@ export interface Motion {
   readonly delayMs?: number;
   /** Takes its first pose before it starts and keeps its last one until it is stopped. */
   readonly holds?: boolean;
-  /** Nothing but a change of opacity: shown to those too who want no motion. */
+  /** Changes only the opacity, so it plays for players who want no motion, too. */
   readonly isFade?: boolean;
 }
 
-/** Moves an element, unless the player wants no motion or the page can't do it. Returns what stops it. */
+/** Moves an element, unless the player wants no motion or the browser can't do it. Returns a function that stops it. */
 export function animateElement(
   view: Pick<BattleView, 'isReducedMotion'>,
   element: Element | null | undefined,

@@ -39,7 +39,7 @@ function frame(ms: number): void {
   director.commitFrame();
 }
 
-it('gives arrows longer ways longer times, up to a limit, and follows the speed within its bounds', () => {
+it('lets arrows fly longer over longer distances, up to a limit, and keeps the speed within its bounds', () => {
   const travel = (distance: number, speed = 1) => {
     const { releaseAt, impactAt } = getAttackTiming(bow, distance, speed, 0);
     return impactAt - releaseAt;
@@ -49,7 +49,7 @@ it('gives arrows longer ways longer times, up to a limit, and follows the speed 
   expect([Number.NaN, 0.1, 10].map((speed) => getAttackTiming(sword, 1, speed, 0).speed)).toEqual([1, 0.25, 4]);
 });
 
-it('begins a blow with a drawn frame, and shows at its contact what it did, in the order in which that was told', () => {
+it('begins a blow with a drawn frame, and shows its effects at its contact, in the order in which they were added', () => {
   const shot = strike();
   director.on('start', shot, tell('start'));
   director.on('release', shot, tell('release'));
@@ -60,7 +60,7 @@ it('begins a blow with a drawn frame, and shows at its contact what it did, in t
   expect(told).toEqual(['start@1016', 'release@1086', 'sound@1121', 'number@1121', 'breaking armour@1166']);
 });
 
-it('puts off a blow that a slow frame holds up, and never lets it go and land in the same frame', () => {
+it('postpones the rest of a blow when a frame is late, and never releases and lands it in the same frame', () => {
   const shot = strike({ speed: 2 });
   director.on('release', shot, tell('release'));
   director.effect(shot, tell('contact'));
@@ -73,7 +73,7 @@ it('puts off a blow that a slow frame holds up, and never lets it go and land in
   expect(told).toEqual(['release@1500', 'contact@1518', 'end of him@1558']);
 });
 
-it('lets an answer begin when the blow has landed, and the next of several strikes after its pause', () => {
+it('lets a riposte begin when the blow has landed, and the next of several strikes after its pause', () => {
   const blow = strike();
   const answer = strike({ from: { q: 1, r: 0 }, to: { q: 0, r: 0 }, answers: blow });
   const later = strike({ delayMs: 300 });
@@ -82,7 +82,7 @@ it('lets an answer begin when the blow has landed, and the next of several strik
   expect(told).toEqual(['blow@1110', 'answer@1215', 'later@1405']);
 });
 
-it('lands what nobody sees: the oldest of too many, and all of them when the page is hidden', () => {
+it('lands the oldest blows at once when there are too many, and all of them when the page is hidden', () => {
   const shots = Array.from({ length: 34 }, (_, place) => strike({ to: { q: place, r: 0 } }));
   for (const [place, shot] of shots.entries()) director.effect(shot, tell(`blow ${place}`));
   director.limitShots();
@@ -107,7 +107,7 @@ it('lets blood wait for the blow that shed it', () => {
   expect(director.bloodTime(hex, 1050)).toBe(1170);
 });
 
-it('finds the blow that news of a hex waits for: one on its way there, else one that has yet to begin', () => {
+it('finds the blow that an event on a hex waits for: one on its way there, else one that has yet to begin', () => {
   const blow = strike();
   expect(director.expected({ q: 1, r: 0 })).toBe(blow);
   expect(director.expected({ q: 5, r: 5 })).toBe(blow);
@@ -119,7 +119,7 @@ it('finds the blow that news of a hex waits for: one on its way there, else one 
   expect(director.expected({ q: 1, r: 0 })).toBeUndefined();
 });
 
-it('says nothing more once disposed of, and cleans up', () => {
+it('runs no callback once disposed of, and cleans up', () => {
   director.effect(strike(), tell('contact'));
   director.effect(undefined, tell('later'), 50);
   director.own(tell('clean-up'));

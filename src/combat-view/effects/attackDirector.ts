@@ -31,13 +31,13 @@ export interface ShotOrder {
   readonly profile: AttackMotionProfile;
   readonly speed: number;
   readonly attackerId?: string;
-  /** Held back so long, at speed 1. */
+  /** Begins so many milliseconds later, at speed 1. */
   readonly delayMs?: number;
   /** The blow that this one answers: it begins when that one has landed. */
   readonly answers?: AttackShot;
 }
 
-/** One blow or missile. Its times move on when a frame is late, so that nothing is skipped. */
+/** One blow or missile. Its times are postponed when a frame is late, so that none of its phases is skipped. */
 export interface AttackShot extends AttackTiming {
   readonly order: ShotOrder;
   /** When the battle decided it. */
@@ -51,7 +51,7 @@ export interface AttackShot extends AttackTiming {
 
 export interface DirectorClock {
   readonly now: () => number;
-  /** Returns how to call it off. */
+  /** Returns a function that cancels it. */
   readonly after: (ms: number, callback: () => void) => () => void;
 }
 
@@ -59,20 +59,20 @@ type Phase = 'start' | 'release' | 'contact';
 type Callback = (shot: AttackShot) => void;
 
 /**
- * The rules settle a blow in an instant; this gives it its time. Whatever shows what it did waits for its contact, so that numbers,
- * sound, flash and recoil come together at every speed.
+ * The rules decide a blow at once; this class gives it its course in time. Everything that shows the blow's effect waits for its
+ * contact, so that numbers, sound, flash and recoil come together at every speed.
  *
- * Frames drive it: a blow begins with the end of a drawn frame, and is released and lands in later ones. When frames stay away, blows
- * that would pile up land at once.
+ * Frames drive it: a blow begins with the end of a drawn frame, and is released and lands in later ones. When no frames come, blows that
+ * would pile up land at once.
  */
 export class AttackMotionDirector {
   /** Under way or about to begin, oldest first. */
   shots: readonly AttackShot[] = [];
   readonly #clock: DirectorClock;
   readonly #callbacks = new Map<AttackShot, Record<Phase, Callback[]>>();
-  /** What `dispose` has to stop or take away. */
+  /** Clean-ups that `dispose` has to run. */
   readonly #owned = new Set<() => void>();
-  /** Shots of the last moments, which blood still asks for. */
+  /** Recent shots, landed ones too: `bloodTime` finds the blow of a stain among them. */
   #history: readonly AttackShot[] = [];
   #isDisposed = false;
 
@@ -107,13 +107,15 @@ export class AttackMotionDirector {
     else if (!this.#isDisposed) callback(shot);
   }
 
-  /** Runs with the contact of the shot, or so long after it; without a shot, from now on. */
+  /** Runs at the contact of the shot, or `offsetMs` later. Without a shot, the time counts from now. */
   effect(shot: AttackShot | undefined, callback: () => void, offsetMs = 0): void {
     if (!shot) return this.at(this.#clock.now() + offsetMs, callback);
     this.on('contact', shot, () => this.at(this.#clock.now() + offsetMs / shot.speed, callback));
   }
 
-  /** The shot that something at this hex waits for when nothing else tells: one on its way there, else the last that has yet to begin. */
+  /**
+   * For an event whose own command has no blow, the shot that it waits for: one on its way to the hex, else the last that has yet to begin.
+   */
   expected(hex: Hex): AttackShot | undefined {
     return (
       this.shots.findLast(({ phase, order }) => phase !== 'landed' && sameHex(order.to, hex)) ??
@@ -121,12 +123,12 @@ export class AttackMotionDirector {
     );
   }
 
-  /** A frame was drawn: what was decided since the last one begins now. */
+  /** Called after each drawn frame. Shots that were waiting for it begin now. */
   commitFrame(): void {
     for (const shot of this.shots) if (shot.phase === 'waiting' && !this.#isHeldBack(shot)) this.#begin(shot);
   }
 
-  /** Each shot takes one step at most: nobody strikes in the frame in which he lets go. */
+  /** Called in each frame. A shot advances by one phase at most, so that its release and its contact are both seen. */
   sampleFrame(): void {
     const now = this.#clock.now();
     for (const shot of this.shots) {
@@ -137,7 +139,7 @@ export class AttackMotionDirector {
     if (!this.shots.every(isUnderWay)) this.shots = this.shots.filter(isUnderWay);
   }
 
-  /** No more than can be seen at once: the oldest land now. */
+  /** While there are more shots than `limit`, the oldest lands at once. */
   limitShots(limit = settings.maxVisibleAttacks): void {
     while (this.shots.length > limit) {
       const [oldest] = this.shots;
@@ -146,7 +148,7 @@ export class AttackMotionDirector {
     }
   }
 
-  /** Nobody is looking: every blow lands. */
+  /** For a hidden page: every shot lands at once. */
   landAll(): void {
     this.limitShots(0);
   }
@@ -171,7 +173,7 @@ export class AttackMotionDirector {
     return run;
   }
 
-  /** When a stain may be seen: with the contact of the blow that shed it. */
+  /** From when on a stain shows: from the contact of the blow that caused it. Infinity until that is known. */
   bloodTime(hex: Hex, bornAt: number): number {
     if (bornAt < 0) return bornAt;
     let blow: AttackShot | undefined;
@@ -223,7 +225,7 @@ export class AttackMotionDirector {
     for (const callback of callbacks) callback(shot);
   }
 
-  /** Through all that is left of it, in this moment. */
+  /** Takes the shot through all its remaining phases at once. */
   #finish(shot: AttackShot): void {
     const now = this.#clock.now();
     if (shot.phase === 'waiting') this.#begin(shot);

@@ -33,7 +33,7 @@ it('keeps several strikes at one passer-by apart', () => {
   expect([0, 2, 3, 5].map((place) => blowOf(events, place, places.man))).toEqual([first, first, second, second]);
 });
 
-it('shows what has no blow of its own with the last one, or the first', () => {
+it('gives an event without a blow of its own to the last one before it, else to the next', () => {
   const blow = shot('man', 'wolf');
   const events = [hit('bear'), blow, hit('bear')];
   expect([0, 2].map((place) => blowOf(events, place, places.bear))).toEqual([blow, blow]);

@@ -2,7 +2,10 @@ import type { BattleEvent, BattleEventOf } from '../../combat/engine/events';
 import { sameHex } from '../../combat/rules/hex';
 import type { Hex } from '../../combat/types';
 
-/** Which blow shows what: the engine tells a hit, its numbers and its recoil before the blow itself, and what follows from it after. */
+/**
+ * Finds the blow that an event belongs to. In the engine's list, a hit, its numbers and its recoil come before the blow itself, and its
+ * consequences after it.
+ */
 
 export type ShotEvent = BattleEventOf<'shot'>;
 
@@ -24,7 +27,7 @@ export function blowOf(events: readonly BattleEvent[], place: number, hex?: Hex)
   return (hex && before.findLast(({ to }) => sameHex(to, hex))) ?? before.at(-1) ?? next;
 }
 
-/** The blow that this one gives back, if it is a riposte. */
+/** The blow that this one answers, if it is a riposte. */
 export function blowAnswered(events: readonly BattleEvent[], riposte: ShotEvent): ShotEvent | undefined {
   const { attacker, target } = riposte;
   return events

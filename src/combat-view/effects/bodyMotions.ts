@@ -5,9 +5,9 @@ import { animateElement } from './animateElement';
 import type { AttackMotionDirector, AttackShot } from './attackDirector';
 import { combatPresentationSettings as settings, type AttackMotionProfile, impactMaterial } from './motionTables';
 
-/** How fighters move in a blow: they draw back, strike, reel, step aside. What they are placed by stays where it is. */
+/** How figures move in a blow: they draw back, strike, recoil, dodge. Only the figure inside a unit's element moves, not the element. */
 
-/** From one hex towards another, so long on the board. */
+/** A vector of this length from one hex towards another. */
 function hexMotionVector(from: Hex, to: Hex, length: number, yScale = 1): Point {
   const [start, end] = [axialToPixel(from, 1, yScale), axialToPixel(to, 1, yScale)];
   const [x, y] = [end.x - start.x, end.y - start.y];

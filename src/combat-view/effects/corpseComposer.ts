@@ -19,7 +19,10 @@ let composing: Promise<unknown> = Promise.resolve();
 const corpseCompositeKey = ({ key }: CorpseSpec, pawnArtSize: number): string =>
   `${settings.compositeResolution}|${pawnArtSize}|${key}`;
 
-/** The picture, with its canvas once it is finished. The first request has it made; who asks for it then is told when it is. */
+/**
+ * The entry of a picture; its canvas is there once the picture is finished. The first request starts it, and only the `onReady` of that
+ * request is called.
+ */
 export function corpseComposite(spec: CorpseSpec, pawnArtSize: number, onReady: () => void): CorpseComposite {
   const key = corpseCompositeKey(spec, pawnArtSize);
   const known = composites.get(key);
@@ -70,7 +73,7 @@ async function renderCorpseComposite(spec: CorpseSpec, pawnArtSize: number): Pro
     if (ground && plan.ground) {
       composite.save();
       composite.globalAlpha *= settings.groundOpacity;
-      drawUnder(composite, ground.image, plan.ground, hexYScale);
+      drawTransformed(composite, ground.image, plan.ground, hexYScale);
       composite.restore();
     }
     drawShadows(composite, silhouetteOf(body.canvas, open()), plan, pawnArtSize);
@@ -87,8 +90,8 @@ async function renderCorpseComposite(spec: CorpseSpec, pawnArtSize: number): Pro
   }
 }
 
-/** A picture, fitted into the pawn's canvas and centred, under a matrix of that canvas. */
-function drawUnder(
+/** Draws a picture, fitted into the pawn's canvas and centred, and transformed by a matrix of that canvas. */
+function drawTransformed(
   context: CanvasRenderingContext2D,
   image: PlacedLayer['picture']['image'],
   matrix: Affine,
@@ -112,11 +115,11 @@ function drawLayers(
   for (const { picture, placement, matrix } of layers) {
     context.globalAlpha = placement.opacity;
     if (placement.brightness >= 1) {
-      drawUnder(context, picture.image, matrix, projection);
+      drawTransformed(context, picture.image, matrix, projection);
       continue;
     }
     scratch.clearRect(0, 0, side, side);
-    drawUnder(scratch, picture.image, matrix, projection);
+    drawTransformed(scratch, picture.image, matrix, projection);
     scratch.globalCompositeOperation = 'source-atop';
     scratch.fillStyle = `rgba(0, 0, 0, ${1 - placement.brightness})`;
     scratch.fillRect(0, 0, side, side);
@@ -172,7 +175,7 @@ function drawShadows(
   draw(settings.contactShadowOpacity, settings.contactShadowBlurPx, settings.contactShadowOffsetYPx, 1);
 }
 
-/** Copies around a shape, each faint, blur its edge. */
+/** A shape drawn faintly at each of these offsets has a blurred edge. */
 const softCopies: readonly (readonly [number, number])[] = [
   [0, 0],
   ...[0.8, 1.6].flatMap((radius) =>
@@ -193,7 +196,7 @@ function placeInSight(body: HTMLCanvasElement, projection: number): ChoosePlace 
   return (picture, places) => {
     const seen = places.map((place) => {
       probe.clearRect(0, 0, side, side);
-      drawUnder(probe, picture.image, place, projection);
+      drawTransformed(probe, picture.image, place, projection);
       const alpha = read();
       const area = alpha.reduce((sum, value) => sum + value, 0);
       const visible = alpha.reduce((sum, value, pixel) => sum + value * (1 - cover[pixel]! / 255), 0);

@@ -5,7 +5,7 @@ import type { Point } from '../board/hexGeometry';
 /** Maps (x, y) to (a·x + c·y + e, b·x + d·y + f), in the order in which a canvas takes them. */
 export type Affine = readonly [a: number, b: number, c: number, d: number, e: number, f: number];
 
-/** Each matrix comes after those to its right. */
+/** The last matrix is applied first. */
 export const combine = (...matrices: readonly Affine[]): Affine =>
   matrices.reduce(([a, b, c, d, e, f], [a2, b2, c2, d2, e2, f2]) => [
     a * a2 + c * b2,
@@ -38,7 +38,7 @@ export function middleOf(points: readonly Point[]): Point {
   return { x: (Math.min(...xs) + Math.max(...xs)) / 2, y: (Math.min(...ys) + Math.max(...ys)) / 2 };
 }
 
-/** The outermost points. Whatever holds these holds all. */
+/** The convex hull: a hexagon that holds these points holds them all. */
 function hullOf(points: readonly Point[]): readonly Point[] {
   const sorted = [...points].sort((a, b) => a.x - b.x || a.y - b.y);
   const side = (way: readonly Point[]): Point[] => {
@@ -54,7 +54,7 @@ function hullOf(points: readonly Point[]): readonly Point[] {
 
 const turnsLeft = (a: Point, b: Point, c: Point): boolean => (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x) > 0;
 
-/** What is painted of a picture, on a square canvas of this side, from its middle. */
+/** The painted part of a picture on a square canvas, measured from the middle of that canvas. */
 export interface Footprint {
   readonly center: Point;
   /** The direction in which it is longest. */
@@ -118,7 +118,7 @@ export function fitScaleInHex(points: readonly Point[], radius: number): number 
   return extent > 0 ? Math.min(1, radius / extent) : 1;
 }
 
-/** The same for points about another middle. */
+/** The same for points that are moved by `offset`. */
 export function hexRoomScale(points: readonly Point[], offset: Point, radius: number): number {
   return edgeNormals.reduce((scale, normal) => {
     const depth = Math.max(0, reach(points, normal));

@@ -21,7 +21,7 @@ import { type CorpseLayer, type CorpsePlacement, type CorpseSpec, corpseSettings
 export interface CorpsePicture {
   readonly image: CanvasImageSource & { readonly width: number; readonly height: number };
   readonly footprint: Footprint;
-  /** The living pawn's picture, taken for want of the other. */
+  /** The living pawn's picture, used because the one for the corpse is missing. */
   readonly isFallback?: boolean;
 }
 
@@ -42,7 +42,7 @@ export interface CorpsePlan {
   readonly offset: Point;
 }
 
-/** One piece of equipment and the places it may lie, the best first. */
+/** Chooses one of the places where a piece of equipment may lie. The best ones come first. */
 export type ChoosePlace = (picture: CorpsePicture, places: readonly Affine[]) => Affine;
 const firstPlace: ChoosePlace = (_picture, places) => places[0]!;
 
@@ -113,7 +113,7 @@ export function layOutCorpse(
     const around = placesAround(offset, nearest, equipmentRoom);
     return { ...item, matrix: choosePlace(item.picture, [nearest, ...around].map(placeAt)) };
   };
-  // the topmost chooses first where it is to be seen
+  // the topmost piece is the first to get a place
   const equipment = placed
     .filter(({ layer }) => isEquipment(layer))
     .reverse()

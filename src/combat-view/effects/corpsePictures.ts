@@ -11,7 +11,7 @@ const size = settings.sourceSize;
 type Loading = Promise<CorpsePicture | undefined>;
 const pictures = new LruMap<string, Loading>(settings.maxImageCacheEntries);
 
-/** A failure is forgotten, so that the picture can be had the next time. */
+/** A failed load is forgotten, so that the next request tries again. */
 function remember(key: string, load: () => Loading): Loading {
   const known = pictures.get(key);
   if (known) return known;
@@ -29,7 +29,7 @@ export const loadCorpseImage = (path: string): Loading =>
     return { image, footprint: onCanvas((context) => drawFitted(context, image), measure) };
   });
 
-/** The dead one's own picture of this layer, else the living one's. */
+/** The layer's own picture for a corpse, else that of the living pawn. */
 export async function loadCorpseLayerImage(layer: CorpseLayer): Loading {
   const { assetPath, fallbackAssetPath } = layer;
   if (assetPath === fallbackAssetPath) return loadCorpseImage(assetPath);
@@ -113,7 +113,7 @@ function measure(context: CanvasRenderingContext2D): Footprint {
   }
 }
 
-/** Takes away the light grey on which some pictures were painted. */
+/** Makes the light grey background of some pictures transparent. */
 function clearNeutral(context: CanvasRenderingContext2D): Uint8ClampedArray {
   const image = context.getImageData(0, 0, size, size);
   const { data } = image;

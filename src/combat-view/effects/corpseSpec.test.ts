@@ -20,7 +20,7 @@ const fighter = (id: string, more: Partial<CombatUnit> = {}): CombatUnit =>
 const band = Array.from({ length: 40 }, (_, place) => fighter(`man ${place}`));
 
 describe('the fallen', () => {
-  it('lie the same way whenever they are looked at, and another way elsewhere', () => {
+  it('always lie the same way on the same hex, and another way on another', () => {
     const [man] = band as [CombatUnit];
     expect(buildCorpseSpec({ ...man })).toEqual(buildCorpseSpec(man));
     expect(buildCorpseSpec({ ...man, combatPos: { q: 3, r: -1 } })!.key).not.toBe(buildCorpseSpec(man)!.key);
@@ -36,7 +36,7 @@ describe('the fallen', () => {
     }
   });
 
-  it('have their eyes closed where somebody painted that', () => {
+  it('have their eyes closed where there is a picture for it', () => {
     const faceOf = (headNeckId: string) => {
       const [man] = band as [CombatUnit];
       const spec = buildCorpseSpec({ ...man, appearance: { ...man.appearance, headNeckId } } as CombatUnit)!;

@@ -127,7 +127,7 @@ const overrides = readTable('combat_corpse_assets', {
   assetOffsetX: optionalNumber(),
   assetOffsetY: optionalNumber(),
   assetScale: optionalNumber(),
-  /** Painted lying down already. */
+  /** Painted as seen lying on the ground, so it isn't flattened any more. */
   projectionBaked: flag(),
   stripNeutralBackground: flag(),
   active: flag(true),
@@ -151,7 +151,7 @@ export interface CorpseSpec {
   /** The same for all that look the same. */
   readonly key: string;
   readonly poseId: string;
-  /** The body part whose own picture set how all others lie; empty for none. */
+  /** The body part whose own picture decides how all others lie; empty for none. */
   readonly profileSourceId: string;
   readonly projectionBaked: boolean;
   readonly directionDegrees: number;

@@ -28,7 +28,7 @@ export async function prepareCorpse(view: BattleView, unit: CombatUnit): Promise
   if (spec) await corpseComposite(spec, artSize(), view.requestRedraw).promise;
 }
 
-/** Those who lie on a cell. While one of them still stands for the eye, none is shown. */
+/** Draws the corpses on a cell; none while one of the dead is still shown standing. */
 export function drawCorpses(
   context: CanvasRenderingContext2D,
   view: BattleView,

@@ -11,7 +11,7 @@ import type { TerrainRenderCell } from '../board/cells';
 import { drawnHexRadius, hexYScale, traceHex } from '../board/hexGeometry';
 import type { Pictures } from '../pictures';
 
-/** When the blow that shed it lands; Infinity while it is on its way. */
+/** When the blow that caused a stain lands; Infinity while it is on its way. */
 export type BloodTime = (hex: Hex, bornAt: number) => number;
 
 /** Stains are measured by the width of a cell. */

@@ -163,7 +163,7 @@ function drawImpact(context: Context, material: ImpactMaterial, { contact, angle
   }
 }
 
-/** Strokes from the widest and faintest to the brightest. A critical blow shines from its release on: it is known before its number. */
+/** Strokes from the widest and faintest to the brightest. A critical blow shines from its release on, before its number shows. */
 const shining = (width: number, color: string) =>
   [
     [glow.outerGlowWidthPx, glow.outerGlowOpacity, color],

@@ -82,7 +82,7 @@ function readDefaultProfile(): AttackMotionProfile {
 }
 export const defaultMotionProfile = readDefaultProfile();
 
-/** The motion of an ability of its own, else that of the weapon. */
+/** The ability's own motion if it has one, else that of the weapon. */
 export const getAttackMotionProfile = (
   weapon?: Pick<ItemInstance, 'weaponClass'> | null,
   ability?: Pick<Ability, 'id'>,
@@ -106,7 +106,7 @@ const materials = readTable('impact_materials', {
 export type ImpactMaterial = (typeof materials)[number];
 const materialsById = indexById(materials);
 
-/** A material that the table doesn't know strikes like flesh. */
+/** A material that isn't in the table counts as flesh. */
 export const impactMaterial = (id: string): ImpactMaterial => materialsById.get(id) ?? materialsById.get('flesh')!;
 
 const armorRules = readTable('armor_material_rules', { matchType: text(), matchValue: text(), material: text() });
@@ -123,7 +123,7 @@ function armorMaterial(piece: ItemInstance | null): string {
 type Struck = Pick<CombatUnit, 'equipment' | 'isCombatStructure' | 'hasEscaped' | 'aiType' | 'aiConfig' | 'unitType'>;
 type Wound = Pick<DamageResult, 'armorDamageDealt' | 'hitLocation' | 'isStructureDamage'>;
 
-/** What a blow on this unit strikes. */
+/** The material that a blow on this unit strikes. */
 export function resolveImpactMaterial(unit?: Struck, result?: Wound): string {
   if (unit?.isCombatStructure || result?.isStructureDamage) return 'wood';
   if (unit && result && result.armorDamageDealt > 0) {

@@ -7,7 +7,7 @@ import type { Point } from '../board/hexGeometry';
 
 type Check = (value: number) => boolean;
 
-/** A cell without which the net can't be shown. */
+/** A cell that must hold a number: the game doesn't start without it. */
 const amount = (complaint: (row: RawRow) => string, isSound: Check = () => true): Field<number> => ({
   read: (cell, row = {}) => {
     const value = cell ? numericValue(cell) : Number.NaN;
@@ -77,7 +77,7 @@ function readOverlay() {
   if (!netted?.assetPath) throw new Error(overlayComplaint);
   return netted;
 }
-/** How a net lies over whoever is caught in it. */
+/** How a net lies over the unit that is caught in it. */
 export const nettedOverlay = readOverlay();
 
 const percent = (share: number): string => `${share * 100}%`;
@@ -91,7 +91,7 @@ export const netPicturePlace = {
 } as const;
 
 export interface NetCourse {
-  /** Of the pawn, in its own units. */
+  /** The pawn's, in pixels before it is scaled. */
   readonly width: number;
   /** 1 to the right, -1 to the left. */
   readonly direction?: number;

@@ -18,7 +18,7 @@ export interface NetVoice {
 export class NetPresentation {
   readonly #view: BattleView;
   readonly #voice: NetVoice;
-  /** Stops whatever is under way; waits end at once. */
+  /** Functions that end what is under way: motions stop, and waits are over at once. */
   readonly #pending = new Set<() => void>();
   #running = 0;
   #isDisposed = false;
@@ -102,7 +102,7 @@ export class NetPresentation {
     });
   }
 
-  /** Runs once: when called, or when all is disposed of. */
+  /** Returns a function that runs the clean-up once: when it is called, or else when all is disposed of. */
   #owned(cleanUp: () => void): () => void {
     const run = (): void => {
       if (this.#pending.delete(run)) cleanUp();
@@ -120,7 +120,7 @@ const middleOf = (element: Element): Point => {
   return { x: left + width / 2, y: top + height / 2 };
 };
 
-/** The elements that one net action moves. Whoever isn't on the screen is left out. */
+/** The elements that one net action moves. Units that aren't on the screen are left out. */
 class NetScene {
   readonly #view: BattleView;
   readonly #actor: HTMLElement | undefined;
@@ -174,7 +174,7 @@ class NetScene {
   fly({ arcPx }: NetAction, durationMs: number): void {
     const [from, to] = [layerOf(this.#actor), layerOf(this.#target)];
     if (!this.#holder || !to) return;
-    // unmirrored, so that the way there keeps its directions
+    // not mirrored, since the net would fly in the wrong direction
     this.#holder.style.transform = `scale(${this.#artScale(to)})`;
     this.#holder.style.visibility = 'visible';
     const unit = (to.getBoundingClientRect().width / Math.max(1, to.offsetWidth)) * this.#artScale(to);

@@ -35,9 +35,9 @@ const battleSpeed = (): number => settingsStore.getState().combatSpeedMultiplier
 
 export const createPresentation = (view: BattleView): BattlePresentation => new CombatPresentation(view);
 
-/** What an event may ask of the moment in which it is told. */
+/** What performing an event needs to know about the events around it. */
 interface Moment {
-  /** The blow that it belongs to, whose contact shows it. */
+  /** The blow that the event belongs to. The event shows at its contact. */
   readonly blow: (hex?: Hex) => AttackShot | undefined;
   readonly blowBefore: AttackShot | undefined;
   readonly delayMs: number;
@@ -73,10 +73,10 @@ class CombatPresentation implements BattlePresentation {
     this.#sfx.open();
     for (const path of [...netPictures, combatTextSettings.inkAsset]) view.pictures.get(path);
     const { signal } = this.#leaving;
-    // a finger counts as a gesture when it lifts
+    // browsers allow sound from pointerup on, not from pointerdown
     addEventListener('pointerup', this.#sfx.open, { signal, passive: true });
     addEventListener('keydown', this.#sfx.open, { signal });
-    // without frames blows would pile up
+    // a hidden page draws no frames, so blows would pile up
     document.addEventListener('visibilitychange', () => document.hidden && this.#director.landAll(), { signal });
   }
 
@@ -90,7 +90,7 @@ class CombatPresentation implements BattlePresentation {
     return this.#nets.whenIdle();
   }
 
-  /** A fault in the show is reported, and never reaches the battle. */
+  /** An error while showing events is reported, and doesn't stop the battle. */
   play(events: readonly BattleEvent[]): void {
     try {
       this.#show(events);
@@ -177,7 +177,7 @@ class CombatPresentation implements BattlePresentation {
     if (blow) this.#follow(blow);
   }
 
-  /** Others strike where they like; the player's own blows fall where he looks. */
+  /** Moves the camera to the blows of others. The player already looks where he strikes. */
   #follow({ to }: ShotEvent): void {
     const isTheirs = !isPlayerTurn(this.#view.store.getState());
     if (isTheirs && settingsStore.getState().combatFollowPlayerUnit) bringIntoView(this.#view, to);
@@ -197,7 +197,7 @@ class CombatPresentation implements BattlePresentation {
       shot.critical = result.isCritical;
     }
     this.#bodies.lunge(shot, attacker.id);
-    // the swing of a riposte is told as a sound of its own
+    // the swing of a riposte has a sound event of its own
     if (!answers) this.#director.on('release', shot, () => this.playSound(profile.startEvent));
     return shot;
   }
@@ -224,7 +224,7 @@ class CombatPresentation implements BattlePresentation {
       const unit = this.#unit(unitId);
       const shot = unit && moment.blow(unit.combatPos);
       if (!unit) return;
-      // a push tells no damage, but it strikes all the same
+      // a push has no damage result and so counted as a miss until now, but it does strike
       if (shot?.material === 'miss' && sameHex(shot.order.to, unit.combatPos)) shot.material = resolveImpactMaterial(unit);
       this.#atContact(moment, unit.combatPos, (landed) => this.#strike(unitId, landed));
     },
@@ -243,7 +243,7 @@ class CombatPresentation implements BattlePresentation {
       }
     },
 
-    /** A sound told after a blow is what follows from it. */
+    /** A sound without a hex belongs to the blow before it. */
     sound: ({ id, volume, contact }, moment) => {
       const play = (): void => this.playSound(id, volume);
       if (contact) this.#atContact(moment, contact, play);
@@ -261,7 +261,7 @@ class CombatPresentation implements BattlePresentation {
     net: (event) => void this.#nets.present(event).catch(reportError),
   };
 
-  /** At the contact of the blow that the event belongs to, or so long after it; without one at once. */
+  /** At the contact of the blow that the event belongs to, or `offsetMs` later. Without such a blow, after the event's own delay. */
   #atContact(moment: Moment, hex: Hex | undefined, callback: (shot?: AttackShot) => void, offsetMs = 0): void {
     const shot = moment.blow(hex);
     const offset = shot ? offsetMs : (offsetMs + moment.delayMs) / battleSpeed();
@@ -303,7 +303,7 @@ class CombatPresentation implements BattlePresentation {
 }
 
 const shakeMs = { light: 300, heavy: 500 } as const;
-/** Two frames of sixty a second, or the eye misses it in a fast battle. */
+/** Two frames at 60 a second. In a fast battle a shorter flash can't be seen. */
 const shortestFlashMs = 34;
 /** From this master volume on steps are loud enough to lower the music. */
 const loudSteps = 2.5;

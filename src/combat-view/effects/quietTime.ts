@@ -1,9 +1,9 @@
-/** Long enough for a busy page to find a gap, short enough for an eye that waits. */
-const patienceMs = 60;
+/** Mostly enough for a busy page to become idle, and still too short to be felt. */
+const longestWaitMs = 60;
 
-/** Resolves when the page has nothing better to do, or can't be asked to wait any longer. Long work asks between its steps. */
+/** Resolves when the page is idle, or after the longest wait. Long work awaits it between its steps. */
 export const whenQuiet = (): Promise<void> =>
   new Promise((resolve) => {
-    if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve(), { timeout: patienceMs });
+    if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve(), { timeout: longestWaitMs });
     else setTimeout(resolve, 4);
   });

@@ -7,10 +7,13 @@ import { visibleHexes } from '../selection';
 import { type Landmarks, landmarks, pawnStand } from '../units/pawnBox';
 import { combatTextSettings, type TextAnchor } from './textGroups';
 
-/** Not over a man's hair: in a crowd that is somebody else's chest. */
+/** Texts start at the face; higher up they would cover the man behind. */
 const faceOf = ({ head, block }: Landmarks): Point => ({ x: head.x, y: (head.y + block.y) / 2 });
 
-/** Where texts over a hex begin, in pixels of the board: at the head of whoever stands or fell there, else so high above the ground. */
+/**
+ * Where texts over a hex begin, in pixels of the board area: at the head of the unit that stands or fell there, else at a fixed height
+ * above the ground. Undefined while the hex is out of sight.
+ */
 export function resolveFloatingTextAnchor({ store, ui, camera, elements }: BattleView, hex: Hex): TextAnchor | undefined {
   const state = store.getState();
   const key = hexKey(hex);

@@ -33,7 +33,7 @@ describe('a text', () => {
   });
 });
 
-it('groups what comes together over a hex, the weightiest first, words a little later', () => {
+it('groups texts that come together over a hex, the most important first, words a little later', () => {
   const groups = mergeFloatingTextGroups([], [word('溃逃!'), ask('🛡-4'), ask('-12'), ask('-1', { x: 3 })], 1000);
   expect(shown(groups)).toEqual([
     [0, 1000, '-12+0', '-4+0', '溃逃!+110'],

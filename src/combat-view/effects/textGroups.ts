@@ -2,7 +2,10 @@ import type { FloatingTextRequest } from '../../combat/engine/events';
 import { choice, flag, indexById, number, readTable, text } from '../../data/table/schema';
 import { requireAmounts, settingsTable } from '../../data/table/settings';
 
-/** What rises over a hex, and when: requests become entries, entries that come together a group, groups over one hex lanes. */
+/**
+ * The texts that rise over a hex. A request becomes an entry, and entries that come together form a group. Groups over the same hex that
+ * overlap in time take different lanes, one above the other.
+ */
 
 const styleIds = [
   'damage',
@@ -156,7 +159,10 @@ export function textsByHex<Text extends FloatingTextRequest>(texts: readonly Tex
   return [...groups.values()];
 }
 
-/** New texts over the hexes they belong to. Words that come right after others join them; all else takes the lane that is free first. */
+/**
+ * Adds new texts. Words that come right after a group over the same hex join it. All others form a new group, in the lane that is free
+ * first.
+ */
 export function mergeFloatingTextGroups(
   groups: readonly FloatingTextGroup[],
   requests: readonly NumberedText[],
@@ -204,7 +210,10 @@ export interface TextAnchor {
   readonly height: number;
 }
 
-/** Where the middle of a group's lower edge goes, kept inside the layer with all its lanes and its rise. Sizes are as they are seen. */
+/**
+ * Where the middle of a group's lower edge goes, kept inside the layer with all its lanes and its rise. `size` is that on the page, after
+ * scaling.
+ */
 export function placeTextGroup(
   group: FloatingTextGroup,
   anchor: TextAnchor,

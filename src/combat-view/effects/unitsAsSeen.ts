@@ -8,10 +8,10 @@ import { combatPresentationSettings as settings } from './motionTables';
 
 /** Below this share of his hit points a fighter's corpse is made ready. */
 const nearDeath = 0.25;
-/** So long a dead man stands at most until his corpse can be shown. */
-const patienceMs = 400;
+/** How long a dead unit is shown standing at most, while the picture of its corpse isn't ready. */
+const longestWaitMs = 400;
 
-/** The blows of one command, by whom they strike; whatever else the command changes comes with the last. */
+/** The blows of one command, by the id of the unit that they strike. What the command changes in other units shows with the last blow. */
 export interface Blows {
   readonly byTarget: ReadonlyMap<string, AttackShot>;
   readonly last: AttackShot | undefined;
@@ -21,8 +21,9 @@ const noBlows: Blows = { byTarget: new Map(), last: undefined };
 export type HeldUnits = ReadonlyMap<string, CombatUnit>;
 
 /**
- * The rules settle a blow before it is struck for the eye. Until it lands, the board shows those whom it changes as they were: their
- * bars, their flags, the hex that they are pushed from. Who dies of it stands until it has been felt. Then he lies there.
+ * The rules have decided a blow before the player sees it. Until it lands, the board shows the units that it changes as they were: their
+ * bars, their flags, the hex that they are pushed from. A unit that dies is shown standing for a moment after the contact, and then as a
+ * corpse.
  */
 export class UnitsAsSeen {
   /** Units as they were, by id, until their blow lands. */
@@ -39,14 +40,14 @@ export class UnitsAsSeen {
     this.#director = director;
   }
 
-  /** Dead for the rules, but not yet for the eye. */
+  /** Whether a unit that is dead is still shown standing. */
   readonly isStanding = (unitId: string): boolean => this.#standing.has(unitId);
 
-  /** Told of a command's blows before the battle changes by them. */
+  /** Must be called with a command's blows before the battle's state changes. */
   expect(blows: Blows): void {
     this.#blows = blows;
     if (this.#units) return;
-    // the view is made before its battle, so this is the first chance to look
+    // not in the constructor: the view doesn't have its battle yet
     const { store } = this.#view;
     this.#units = store.getState().units;
     this.#stopWatching = store.subscribe(() => this.#look(store.getState().units));
@@ -94,14 +95,14 @@ export class UnitsAsSeen {
       blow,
       () => {
         void corpse.then(fall);
-        this.#director.at(performance.now() + patienceMs, fall);
+        this.#director.at(performance.now() + longestWaitMs, fall);
       },
       settings.corpseHoldMs,
     );
   }
 }
 
-/** Whoever walks is struck on his way, and isn't held back by it. */
+/** The blow until whose contact a unit is shown as it was, if there is one. A unit that is struck on its way isn't held back. */
 export function blowThatChanges(before: CombatUnit, after: CombatUnit, { byTarget, last }: Blows): AttackShot | undefined {
   const aimed = byTarget.get(before.id);
   const blow = aimed ?? last;

@@ -1,6 +1,6 @@
 /**
- * What a frame may spend on composing ground. One piece is always allowed, so that it gets done however short the time is; what is put
- * off makes the board ask for another frame.
+ * How long a frame may compose ground. One piece is always allowed, so that it gets done however short the time is. When something is put
+ * off, the board asks for another frame.
  */
 export class ComposeBudget {
   #limitMs = Infinity;

@@ -10,7 +10,9 @@ export interface SurfaceCell {
 
 export type ChunkRange = readonly [firstX: number, lastX: number, firstY: number, lastY: number];
 
-/** The chunks that hold a whole hex, each `chunkSize` pixels wide at so many pixels a hex. */
+/**
+ * The chunks that together hold a whole hex. Each is `chunkSize` pixels wide, and a hex has `density` pixels from its centre to a corner.
+ */
 export function chunkRangeAroundCell(
   x: number,
   y: number,

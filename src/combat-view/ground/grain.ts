@@ -1,8 +1,8 @@
 import { createLcgRandom } from '../../data/random';
 
 /**
- * The ground's pictures have to cover a whole battlefield and are softer than a screen. Fine strokes over them, the same everywhere,
- * keep it crisp however near one looks.
+ * The ground's pictures cover a whole battlefield, so they are coarser than the screen. A pattern of fine strokes is repeated over them and
+ * makes the ground look sharp at every zoom.
  */
 
 const side = 512;
@@ -17,7 +17,7 @@ export function drawGrain(context: CanvasRenderingContext2D, x: number, topY: nu
   if (!pattern) return;
   pattern.setTransform(new DOMMatrix([fineness, 0, 0, fineness * yScale, 0, 0]));
   context.fillStyle = pattern;
-  // gentle on snow, where every mark would show
+  // this way of blending is weak on snow, where every stroke would show
   context.globalCompositeOperation = 'soft-light';
   context.fillRect(x - reach, topY - reach, 2 * reach, 2 * reach);
   context.globalCompositeOperation = 'source-over';
@@ -35,7 +35,7 @@ function paintGrain(): CanvasPattern | null {
     const lean = (random() - 0.5) * 2;
     context.lineWidth = 1 + random() * 1.6;
     context.strokeStyle = `rgba(${i % 2 ? '255,246,220' : '20,14,8'},${0.08 + random() * 0.22})`;
-    // whatever crosses an edge goes on at the other one
+    // a stroke that crosses an edge goes on at the opposite one, so that the pattern has no seams
     for (const across of [-side, 0, side])
       for (const down of [-side, 0, side]) {
         if (Math.abs(x + across - side / 2) > side / 2 + 12 || Math.abs(y + down - side / 2) > side / 2 + 12) continue;

@@ -25,11 +25,11 @@ export interface Ground {
   beginFrame(budgetMs: number): void;
   /** The battlefield that is to be painted; nothing happens while it is the same. */
   fit(battle: Pick<CombatState, 'terrainGrid' | 'terrainSeed'>): void;
-  /** Goes on with whatever the whole battlefield still lacks, before anybody looks at it. */
+  /** Composes what the whole battlefield still lacks, as far as the budget allows. For the time behind the loading screen. */
   compose(): void;
-  /** The top of one cell; the context is clipped to it. False when there is only the plain sprite to show. */
+  /** Draws the ground of one cell; the context must be clipped to the cell's top. False while only a plain sprite can be shown there. */
   draw(context: BoardContext, cell: TerrainRenderCell): boolean;
-  /** How dark the grid lies on this ground, at least. */
+  /** The least opacity of the grid on this ground. */
   gridAlpha(groundType: string): number;
   /** Something was left for the next frame. */
   readonly isDeferring: boolean;
@@ -123,7 +123,7 @@ class PaintedLand {
   }
 }
 
-/** Streets, courtyards and walls: grounds with a single picture, named like it. */
+/** Streets, courtyards and walls: grounds with a single picture, which has the same id. */
 const pavedGroundIds: readonly string[] = combatTerrainVisuals
   .filter(
     ({ id, role, assetPath, logicType }) => role === 'GROUND' && assetPath && logicType === id && !groundSurfaceConfigs.has(id),

@@ -4,12 +4,12 @@ import type { GroundSurface } from './surfaceCache';
 /** How many hexes, centre to corner, one picture of paving spans. */
 const spanHex = 3;
 
-/** Their stones go on over the edges of their pictures. */
+/** The opposite edges of these pictures fit together, so they needn't be mirrored. */
 const seamless: ReadonlySet<string> = new Set(['CITY_STREET', 'WALL_WALK']);
 
 /**
- * Ground made by men: one picture, laid side by side over the whole board, and mirrored every second time where it would show a seam. It
- * costs little memory, and stays as sharp as its picture.
+ * Paved ground: one picture, repeated over the whole board, and mirrored every second time where it would show a seam. It costs little
+ * memory, and stays as sharp as its picture.
  */
 export class PavedGround implements GroundSurface {
   readonly #pictureOf: () => HTMLImageElement | undefined;
@@ -34,7 +34,7 @@ export class PavedGround implements GroundSurface {
   draw(context: CanvasRenderingContext2D, x: number, y: number, topY: number, yScale: number): boolean {
     if (!this.prepareRegion()) return false;
     const { pattern, scale } = this.#slabs!;
-    // a raised street carries its paving up with it
+    // on a raised cell the pattern lies as much higher as the cell
     pattern.setTransform(new DOMMatrix([scale, 0, 0, scale * yScale, 0, topY - y]));
     context.fillStyle = pattern;
     context.fillRect(x - hexRadius - 1, topY - hexRadius * yScale, 2 * hexRadius + 2, 2 * hexRadius * yScale);

@@ -7,7 +7,7 @@ import { rasterizeGroundSurface } from './surfaceRaster';
 import { buildTransitionMasks, HexTransitionField } from './transitionField';
 import { groundTransitionSettings } from './transitionSettings';
 
-/** The true handler behind a worker's face: it answers when the test lets it. */
+/** A worker with the real handler, which answers only when the test calls `answer`. */
 class TestWorker {
   readonly sent: RasterRequest[] = [];
   readonly #listeners = new Map<string, (event: { data?: RasterReply }) => void>();
@@ -50,7 +50,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('paints the very pixels that this thread would; a source goes over once, a chunk on its way isn’t asked for twice', () => {
+test('paints the same pixels as this thread; a source is sent once, and so is a job that is asked for twice', () => {
   const source = client.registerSurfaceTextures(textures)!;
   const [first, second, third] = [vi.fn<(pixels?: unknown) => void>(), vi.fn<() => void>(), vi.fn<() => void>()];
   expect(client.requestSurface('a', source, job, first)).toBe(true);
@@ -105,7 +105,7 @@ test.each([
   expect(client.getStats()).toMatchObject({ failed: true, pending: 0, fallbackReason });
 });
 
-test('after the battle nobody is called any more', () => {
+test('after `dispose` no callback is called any more', () => {
   const complete = vi.fn<() => void>();
   client.requestSurface('a', client.registerSurfaceTextures(textures)!, job, complete);
   client.dispose();

@@ -13,7 +13,7 @@ const longestSilenceMs = 5000;
 
 interface PendingJob {
   readonly key: string;
-  /** Called with nothing when the worker has failed: whoever asked does the work himself. */
+  /** Called without a result when the worker has failed: the caller must then do the work itself. */
   readonly complete: (result?: RasterResult) => void;
 }
 
@@ -78,7 +78,7 @@ export class TerrainRasterWorkerClient {
     return sourceId;
   }
 
-  /** False when the caller must paint it himself. */
+  /** False when the caller must paint it itself. */
   requestSurface(key: string, sourceId: string, job: Omit<SurfaceJob, 'kind'>, complete: (pixels?: RgbaPixels) => void): boolean {
     return this.#request(key, sourceId, { kind: 'surface', ...job }, (result) =>
       complete(result?.kind === 'surface' ? result.pixels : undefined),
@@ -96,7 +96,7 @@ export class TerrainRasterWorkerClient {
     );
   }
 
-  /** What is already on its way isn't asked for again: the first to ask gets it. */
+  /** A job that is already under way isn't sent again: only the first caller gets the result. */
   #request(jobKey: string, sourceId: string, job: RasterJob, complete: PendingJob['complete']): boolean {
     const key = `${sourceId}:${jobKey}`;
     if (this.#pendingKeys.has(key)) return true;

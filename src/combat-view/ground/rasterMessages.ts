@@ -2,7 +2,7 @@ import type { GroundSurfaceConfig } from '../../combat/field/groundSurfaces';
 import type { RasterRect, RgbaPixels } from './surfaceRaster';
 import type { BlendedHex, GroundTransitionSettings, TransitionTerrain } from './transitionField';
 
-/** What the battle and its worker say to each other. A source goes over once, before the first job that needs it. */
+/** The messages between the battle and its worker. A source is sent once, before the first job that needs it. */
 
 export interface SurfaceSourceMessage {
   readonly kind: 'surface-source';
@@ -48,7 +48,7 @@ export interface TransitionResultMessage {
   readonly masks: readonly Uint8ClampedArray<ArrayBuffer>[];
 }
 
-/** Says nothing about the job: after an error the worker isn't asked again. */
+/** It names no job: after an error the worker isn't used again. */
 export interface RasterErrorMessage {
   readonly kind: 'error';
   readonly message: string;

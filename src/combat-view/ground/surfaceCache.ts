@@ -32,7 +32,7 @@ export interface GroundSurface {
  * the rest of the battle, and the board shows its plain pictures instead.
  */
 export class GroundSurfaceCache implements GroundSurface {
-  /** At the density that the battlefield allows. */
+  /** With as many pixels for a hex as the size of the battlefield allows. */
   readonly #config: GroundSurfaceConfig;
   readonly #workshop: GroundWorkshop;
   readonly #prefix: string;
@@ -121,7 +121,7 @@ export class GroundSurfaceCache implements GroundSurface {
     return pool.get(key);
   }
 
-  /** The first failure is told, and is the last. */
+  /** Runs `work`. If that fails, it logs the complaint, and this ground isn't painted any more. */
   #guard(complaint: string, work: () => void): boolean {
     try {
       work();

@@ -42,7 +42,7 @@ const textures = [texture(16, 16), texture(9, 14), texture(16, 8)];
 const paint = (originX: number, originY: number, width: number, height: number) =>
   rasterizeGroundSurface(textures, config, 77, { originX, originY, width, height });
 
-test('a rectangle is the same as the pieces that it is made of, left and above of the middle too', () => {
+test('a rectangle is the same as the pieces that it is made of, with negative coordinates too', () => {
   const whole = paint(-37, -21, 60, 40);
   for (const [left, top, width, height] of [
     [0, 0, 23, 17],
@@ -71,7 +71,7 @@ test('far from any border a point shows one texture alone, and everywhere the we
   expect(blended).toBeGreaterThan(5);
 });
 
-test('a tint stays within white; a missing or torn texture is refused', () => {
+test('a tinted colour is at most 255; a missing or incomplete texture is refused', () => {
   const bright = texture(4, 4);
   bright.data.fill(200);
   const twice = config.variantColorScales.map(() => ({ red: 2, green: 1, blue: 0 }));
@@ -84,12 +84,12 @@ test('a tint stays within white; a missing or torn texture is refused', () => {
   expect(() => rasterizeGroundSurface([torn, bright, bright], config, 1, rect)).toThrow(refusal);
 });
 
-test('textures fold back on themselves, in both directions', () => {
+test('textures are repeated, every second time mirrored, in both directions', () => {
   expect([-4, -3, -2, -1, 0, 1, 2, 3, 4, 5, 6].map((index) => mirrorRepeatIndex(index, 3))).toEqual([
     2, 2, 1, 0, 0, 1, 2, 2, 1, 0, 0,
   ]);
 });
 
-test('the noise is that of every other device', () => {
+test('the noise is the same on every device', () => {
   expect([groundNoiseHash(0, 0, 0, 0), groundNoiseHash(1, 0, 0, 0)]).toEqual([0, 0.4475506478920579]);
 });

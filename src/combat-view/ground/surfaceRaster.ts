@@ -67,10 +67,10 @@ const createRegionPointCache = (): RegionPointCache => ({
   distance: new Float64Array(side * side),
 });
 
-/** `Math.hypot` guards against numbers that no battlefield has, and takes ten times as long. */
+/** `Math.hypot` guards against an overflow that can't happen here, and takes ten times as long. */
 const distanceOf = (x: number, y: number): number => Math.sqrt(x * x + y * y);
 
-/** How much of each texture a point shows, in hexes from the middle of the field. The weights add up to 1. */
+/** How much of each texture shows at a point, which is given in hexes from the middle of the field. The weights add up to 1. */
 export function sampleGroundVariantWeights(
   x: number,
   y: number,
@@ -218,7 +218,7 @@ interface Layer {
   readonly scale: { readonly red: number; readonly green: number; readonly blue: number };
 }
 
-/** Adds one texture to a row of pixels, from one column of the lattice to the next: most of them don't show it at all. */
+/** Adds one texture to a row of pixels, one column of the lattice after another. Most columns don't show it at all and are skipped. */
 function addLayerRow(sums: Float64Array, layer: Layer, lattice: WeightLattice, rect: RasterRect, row: number): void {
   const { step, weights, variants } = lattice;
   const { originX, width } = rect;

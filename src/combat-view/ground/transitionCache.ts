@@ -7,10 +7,10 @@ import { type BlendedHex, buildTransitionMasks, type GroundTransitionSettings, t
 
 type Masks = readonly Uint8ClampedArray<ArrayBuffer>[];
 
-/** Both sides of the square around a hex. */
+/** The side of the square around a hex, in board units. */
 const tileSpan = 2 * hexRadius;
 
-/** Tiles of the whole battlefield fit the cache: the side is halved until they do. */
+/** The side of a tile in pixels: halved until the tiles of the whole battlefield fit the cache. */
 export function fitTileSide(count: number, { maxTilePixels, cacheTiles, cacheUsageRatio }: GroundTransitionSettings): number {
   const budget = cacheTiles * maxTilePixels ** 2 * cacheUsageRatio;
   let side = maxTilePixels;
@@ -26,7 +26,7 @@ export class GroundTransitionCache {
   readonly #settings: GroundTransitionSettings;
   readonly #workshop: GroundWorkshop;
   readonly #workerField: string | undefined;
-  /** Until their tile is made. */
+  /** Kept until their tile is made. */
   readonly #masks = new Map<string, Masks | 'pending'>();
   readonly #tiles: LruMap<string, HTMLCanvasElement>;
   readonly #tileLimit: number;
@@ -83,7 +83,7 @@ export class GroundTransitionCache {
     const surfaces = hex.materials.map((type) => this.#surfaces.get(type)!);
     const { x, y } = axialToPixel(hex, hexRadius, 1);
     const masks = this.#masksOf(key, hex);
-    // all of them, even when an earlier one is missing: what isn't there is asked for at once
+    // no `every` on the surfaces themselves: it would stop at the first that isn't ready, and the others wouldn't be asked for yet
     const areReady = surfaces.map((surface) => surface.prepareRegion(x, y, 1)).every(Boolean);
     if (!masks || !areReady) return undefined;
 
@@ -108,7 +108,7 @@ export class GroundTransitionCache {
   /** One ground around a point of the unsquashed board, where its mask lets it through. */
   #paintLayer(surface: GroundSurface, mask: Uint8ClampedArray<ArrayBuffer>, side: number, x: number, y: number): boolean {
     const layer = this.#layer;
-    // a new size also wipes it
+    // setting the size also clears the canvas
     layer.width = layer.height = side;
     const context = contextOf(layer);
     const scale = side / tileSpan;
@@ -122,7 +122,7 @@ export class GroundTransitionCache {
     return true;
   }
 
-  /** Undefined while the worker is at them. */
+  /** Undefined while the worker makes them. */
   #masksOf(key: string, hex: BlendedHex): Masks | undefined {
     const { seed, worker, budget } = this.#workshop;
     const known = this.#masks.get(key);
@@ -132,7 +132,7 @@ export class GroundTransitionCache {
     const isAsked =
       this.#workerField !== undefined &&
       worker?.requestTransitionMasks(key, this.#workerField, job, (masks) => {
-        // a worker that fell silent: the next frame makes them here
+        // without a result the worker has failed, and the next frame makes the masks on this thread
         if (masks) this.#masks.set(key, masks);
         else this.#masks.delete(key);
       });

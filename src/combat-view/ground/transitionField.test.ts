@@ -13,8 +13,8 @@ describe('which hexes blend', () => {
   test.each([
     ['those beside other ground on their level', [cell('SNOW'), cell('PLAINS')], ['0,0 PLAINS+SNOW', '1,0 PLAINS+SNOW']],
     ['not across a step', [cell('SNOW'), cell('PLAINS', 1)], []],
-    ['not with ground that is drawn otherwise', [cell('SNOW'), cell('LAVA')], []],
-    ['not among their own', [cell('SNOW'), cell('SNOW')], []],
+    ['not with a ground that never blends', [cell('SNOW'), cell('LAVA')], []],
+    ['not beside the same ground', [cell('SNOW'), cell('SNOW')], []],
   ])('%s', (_, [left, right], expected) => {
     expect(blended(['0,0', left!], ['1,0', right!])).toEqual(expected);
   });

@@ -2,8 +2,8 @@ import { valueNoise } from '../../data/noise';
 import { axialToPixel, roundAxial } from '../board/axial';
 
 /**
- * Where two kinds of ground meet on the same level: every hex pulls its own ground towards its middle, and noise frays the border.
- * A worker carries this file too: no page, no tables.
+ * How grounds blend where two kinds meet on the same level: every hex pulls its own ground towards its middle, and noise frays the border.
+ * This file also runs in a worker, so it uses neither the page nor the tables.
  */
 
 export interface GroundTransitionSettings {
@@ -15,7 +15,7 @@ export interface GroundTransitionSettings {
   /** Samples along the side of a hex's square. */
   readonly maskSamples: number;
   readonly maxTilePixels: number;
-  /** How many of the largest tiles there may be. */
+  /** The cache has room for so many tiles of the largest size. */
   readonly cacheTiles: number;
   readonly cacheUsageRatio: number;
 }
@@ -49,7 +49,7 @@ const around = [
 
 export class HexTransitionField {
   readonly terrain: TransitionTerrain;
-  /** A kind of ground is known by its place in this list. */
+  /** `#material` names each kind of ground by its place in this list. */
   readonly types: readonly string[];
   readonly #minQ: number;
   readonly #minR: number;
