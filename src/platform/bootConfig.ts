@@ -1,7 +1,7 @@
 import table from '../../csv/boot_config.csv?raw';
 import { parseRawRows } from '../data/table/pipeTable';
 
-/** What holds where the table is silent. The table is read before the game's code: however broken it is, it never stops a start. */
+/** Used for keys that the table lacks. The table is read before the game's own code, so even a broken one must not stop the start. */
 const defaults = {
   lowVersionWarningEnabled: true,
   minRecommendedChromeMajor: 111,

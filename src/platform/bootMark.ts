@@ -12,6 +12,6 @@ export function bootMark(name: string, detail?: unknown): void {
     console.info(`[YL_BOOT] ${name}`, detail ?? '');
     window.__YL_BOOT_DIAGNOSTICS__?.mark?.(name, detail);
   } catch {
-    // a mark is never worth a failed start
+    // an error in here must not stop the start
   }
 }

@@ -5,7 +5,7 @@ export function isQuotaExceededError(error: unknown): boolean {
   return quotaErrorNames.includes(name) || code === 22 || code === 1014 || String(message).toLowerCase().includes('quota');
 }
 
-/** What an error has to say to the player, or `fallback` when it says nothing in his language. Phones fail with plain texts, too. */
+/** The text for the player: the error's own message if that is in Chinese, else `fallback`. The native shell may throw plain strings. */
 export function errorMessageOr(error: unknown, fallback: string): string {
   const message = typeof error === 'string' ? error : (error as { message?: unknown } | null | undefined)?.message;
   if (typeof message === 'string' && /\p{Script=Han}/u.test(message)) return message.trim();

@@ -1,4 +1,4 @@
-/** When what was just put on the page has been painted. Rejects when called off. */
+/** Resolves when the latest changes of the page have been painted; rejects when aborted. */
 export function waitTwoFrames(signal: AbortSignal): Promise<void> {
   return new Promise((resolve, reject) => {
     if (signal.aborted) return reject(signal.reason);

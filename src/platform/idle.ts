@@ -1,4 +1,4 @@
-/** Runs a task once the page has nothing better to do. Returns how to call it off. */
+/** Runs a task when the browser is idle. Returns a function that cancels it. */
 export function whenIdle(task: () => void): () => void {
   if ('requestIdleCallback' in window) {
     const handle = window.requestIdleCallback(task);
@@ -10,10 +10,10 @@ export function whenIdle(task: () => void): () => void {
 
 export const idleMoment = (): Promise<void> => new Promise((resolve) => void whenIdle(resolve));
 
-/** The longest that a piece of work in the background holds up a frame. */
+/** Work in the background pauses after this time, so that the page can draw and react. */
 const sliceMs = 8;
 
-/** Does work piece by piece and lets the page live between them. Nobody waits for a page that nobody sees. */
+/** Does long work piece by piece, with pauses for the page in between. A hidden page needs none. */
 export async function workInSlices<T>(pieces: Iterable<T>, work: (piece: T) => void): Promise<void> {
   let sliceStart = performance.now();
   for (const piece of pieces) {

@@ -4,7 +4,7 @@ import type { Track } from './musicPlayer';
 const world: Track = { source: '/world.mp3', seconds: 160 };
 const battle: Track = { source: '/battle.mp3', seconds: 100 };
 
-/** What sounds, and the files that the player still waits for. */
+/** The files that play now, and the requests that wait for an answer. */
 let sounding: string[];
 let answers: { readonly path: string; readonly give: (isThere: boolean) => void }[];
 
@@ -51,7 +51,7 @@ const answerAll = async (isThere = true) => {
   await vi.advanceTimersByTimeAsync(0);
 };
 
-test('one piece at a time, however the wish changes while files are on their way', async () => {
+test('only one track plays, even when another one is wanted while files load', async () => {
   const { playMusic } = await import('./musicPlayer');
   for (const track of [world, battle, world]) playMusic(track);
   await answerAll();
@@ -63,7 +63,7 @@ test('one piece at a time, however the wish changes while files are on their way
   expect(sounding).toEqual([battle.source]);
 });
 
-test('music that could not be had is asked for again', async () => {
+test('music that could not be loaded is requested again', async () => {
   const { playMusic } = await import('./musicPlayer');
   playMusic(world);
   await answerAll(false);

@@ -1,11 +1,11 @@
 import { lineIsFree } from './line';
 import { patiently } from './patience';
 
-/** Endless music without a seam: the files are made to be looped sample by sample, which only decoded sound can do. */
+/** Plays music in an endless loop without a gap. The files are decoded for it, because an audio element can't loop to the exact sample. */
 
 export interface Track {
   readonly source: string;
-  /** The length of one round. */
+  /** How long the music lasts before it repeats. */
   readonly seconds: number;
 }
 
@@ -20,11 +20,11 @@ let gain: GainNode | undefined;
 let wanted: Track | undefined;
 let playing: Playing | undefined;
 
-/** Only a tap of the player may start sound in most web views: call it for the first time from there. */
+/** Most web views allow sound only after a tap, so the first call must come from the handler of one. */
 export function playMusic(track: Track): void {
   context ??= new AudioContext({ latencyHint: 'playback' });
   gain ??= connectGain(context);
-  // a second refusal is final until the next call
+  // refused when no tap came before; the next call tries again
   void context.resume().catch(() => {});
   if (wanted === track) return;
   wanted = track;
@@ -35,7 +35,7 @@ export function pauseMusic(): void {
   void context?.suspend().catch(() => {});
 }
 
-/** Glides from the present volume, whatever it is, to another. */
+/** Changes the volume, gradually when a duration is given. */
 export function setMusicVolume(volume: number, durationMs = 0): void {
   if (!context || !gain) return;
   const now = context.currentTime;
@@ -55,7 +55,7 @@ function connectGain(context: AudioContext): GainNode {
 
 const fadeSeconds = 0.3;
 
-/** What plays goes on until the other piece is there. Nothing is done twice when the wish changed meanwhile, and back again. */
+/** Plays the old track until the new one is loaded. `wanted` may have changed meanwhile, even to and fro, so it is checked again. */
 async function turnTo(track: Track, context: AudioContext, output: AudioNode): Promise<void> {
   if (playing?.track === track) return;
   const buffer = await patiently(

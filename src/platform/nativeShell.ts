@@ -1,4 +1,4 @@
-/** The app around the page, on phones. It puts itself on the page before the game starts; a browser has none. */
+/** The native app around the page, on phones. It sets `__YL_NATIVE_SHELL__` before the game starts; in a browser that is undefined. */
 export interface NativeShell {
   readonly platform: 'android' | 'ios';
   readonly plugins: {
@@ -7,9 +7,9 @@ export interface NativeShell {
   };
 }
 
-/** Texts in files of the app. Any call may fail. */
+/** Keeps texts in files of the app. Any call may fail. */
 export interface SaveStoragePlugin {
-  /** Anything but a text means that nothing is stored. */
+  /** Any `value` but a string means that nothing is stored. */
   getItem(item: { readonly key: string }): Promise<{ readonly value?: unknown }>;
   setItem(item: { readonly key: string; readonly value: string }): Promise<unknown>;
   removeItem(item: { readonly key: string }): Promise<unknown>;
@@ -17,7 +17,7 @@ export interface SaveStoragePlugin {
 }
 
 export interface NamedFile {
-  /** What the player called the file, where the platform tells. */
+  /** The name that the player gave the file, if the platform tells it. */
   readonly displayName?: string;
 }
 
@@ -39,7 +39,7 @@ declare global {
 
 export const getNativeShell = (): NativeShell | undefined => globalThis.__YL_NATIVE_SHELL__;
 
-/** For the record in a save; a browser has no version to tell. */
+/** The app's version, which saves record. Undefined in a browser. */
 export async function getAppVersion(): Promise<string | undefined> {
   try {
     const answer = await getNativeShell()?.plugins.YLSaveStorage.getAppVersion();

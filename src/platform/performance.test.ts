@@ -6,7 +6,7 @@ beforeEach(() => {
   vi.spyOn(console, 'table');
 });
 
-test('work is slow sooner than a wait for the next frame', () => {
+test('work counts as long sooner than a wait for the next frame', () => {
   for (const durationMs of [10, 20, 60]) {
     recordPerfSample({ metric: 'work', durationMs });
     recordFrameSample('gap', durationMs);
@@ -17,14 +17,14 @@ test('work is slow sooner than a wait for the next frame', () => {
   ]);
 });
 
-test('durations that are none count as 0, nameless samples not at all', () => {
+test('invalid durations count as 0, samples without a metric’s name not at all', () => {
   recordPerfSample({ metric: 'work', durationMs: -5 });
   recordPerfSample({ metric: 'work', durationMs: Number.NaN });
   recordPerfSample({ metric: '', durationMs: 5 });
   expect(getPerfSummary()).toMatchObject([{ count: 2, averageMs: 0 }]);
 });
 
-test('the console hears of the eight slowest, and not more often than every five seconds', () => {
+test('the eight slowest metrics are logged, at most every five seconds', () => {
   for (let i = 1; i <= 9; i++) recordPerfSample({ metric: `m${i}`, durationMs: i });
   vi.mocked(console.table).mockClear();
   const later = performance.now() + 10_000;

@@ -11,7 +11,7 @@ export const hasPrivacyConsent = (): boolean => readStored(consentStorageKey) ==
 
 export const recordPrivacyConsent = (): void => store(consentStorageKey, policyVersion);
 
-/** Opens the policy's page in a new window; false where the address is none. */
+/** Opens the policy's page in a new window; false when the table has no valid address for it. */
 export function openPrivacyPolicy(url = policyUrl): boolean {
   const address = url.trim();
   if (!/^https?:\/\/\S+$/i.test(address)) return false;

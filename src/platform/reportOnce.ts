@@ -1,10 +1,10 @@
 const told = new Set<string>();
 
-/** For work that comes back with every frame: whoever catches its faults keeps the frames coming, and the player reads of each fault once. */
+/** For errors of work that runs in every frame. It catches them and goes on; the player is shown each of them only once. */
 export function reportOnce(error: unknown): void {
   const fault = error instanceof Error ? `${error.name}: ${error.message}` : String(error);
   if (told.has(fault)) return;
   told.add(fault);
-  // as if nobody had caught it: the page's own box shows it
+  // handled like an uncaught error: the script in index.html shows it
   reportError(error);
 }

@@ -20,7 +20,7 @@ const version = Math.max(1, settings.readConfigNumber('archiveVersion', 1));
 const fileNamePrefix = settings.readConfigText('fileNamePrefix', 'yewlark-save');
 const fileExtension = settings.readConfigText('fileExtension', 'ylsave').replace(/^\.+/, '');
 
-/** Both or neither: a save and its summary. */
+/** A save and its summary. Either both are null or neither is. */
 export interface ArchivedSave {
   /** The save's own text, as it lies in its slot. */
   readonly raw: string | null;
@@ -65,7 +65,7 @@ function validateArchiveAutoSave(value: unknown): ArchivedSave {
   return { raw, meta };
 }
 
-/** Throws in the player's words what is wrong with a file. */
+/** Throws an error with a text for the player when something is wrong with the file. */
 export function validateSaveArchive(value: unknown): SaveArchive {
   demand(isRecord(value), '存档归档 结构无效');
   const given = value as Readonly<Record<keyof SaveArchive, unknown>>;
@@ -95,7 +95,7 @@ export function saveArchiveFileName(date = new Date()): string {
   return `${fileNamePrefix}-${day}-${time}.${fileExtension}`;
 }
 
-/** A save whose text is lost is no save, whatever the list says. */
+/** A slot whose save can't be found counts as empty, even if there is a summary of it. */
 async function archiveSave(slot: number, meta: SaveSlotMeta | null): Promise<ArchivedSave> {
   const raw = meta && (await readRawSave(slot));
   return raw ? { raw, meta: meta ?? createMetaFromRawSave(slot, raw) } : { raw: null, meta: null };
@@ -111,14 +111,14 @@ async function readLibrary(): Promise<SaveArchive> {
 
 export const buildSaveArchive = async (): Promise<SaveArchive> => validateSaveArchive(await readLibrary());
 
-/** What is new comes first, so that a phone that dies meanwhile still has saves. */
+/** Writes the new saves before it removes others, so that a phone that dies meanwhile still has saves. */
 async function writeLibrary({ slots, autoSave }: SaveArchive): Promise<void> {
   const saves = [...slots, { slotIndex: autoSaveSlot, ...autoSave }];
   for (const { slotIndex, raw, meta } of saves) if (raw && meta) await writeRawSave(slotIndex, raw, meta);
   for (const { slotIndex, raw } of saves) if (!raw) await removeSave(slotIndex);
 }
 
-/** Replaces all saves. If that fails, the old ones are put back; without having them in hand it isn't even tried. */
+/** Replaces all saves. If that fails, the old ones are put back; if those can't be read first, nothing is replaced. */
 export async function importSaveArchive(archive: SaveArchive): Promise<boolean> {
   const imported = validateSaveArchive(archive);
   const before = await readLibrary();

@@ -16,28 +16,32 @@ export async function migrateBrowserSavesToNative(): Promise<boolean> {
   }
   if (waiting.length === 0) return false;
 
-  const home = new Map<number, string | null>();
-  for (const slot of allSlots) home.set(slot, await readRawFrom(nativeStore, slot));
-  const isHome = (raw: string): boolean => [...home.values()].includes(raw);
+  const appSaves = new Map<number, string | null>();
+  for (const slot of allSlots) appSaves.set(slot, await readRawFrom(nativeStore, slot));
+  const isInApp = (raw: string): boolean => [...appSaves.values()].includes(raw);
 
   let hasMoved = false;
   for (const { slot, raw } of waiting) {
-    if (isHome(raw)) continue;
+    if (isInApp(raw)) continue;
     const stored = await readStoredMeta(browserStore, slot);
-    const target = await findRoom(slot, home, stored?.timestamp ?? 0);
+    const target = await findTargetSlot(slot, appSaves, stored?.timestamp ?? 0);
     if (target === undefined) continue;
     await writeSaveInto(nativeStore, target, raw, { ...(stored ?? createMetaFromRawSave(slot, raw)), slotIndex: target });
-    home.set(target, await readRawFrom(nativeStore, target));
+    appSaves.set(target, await readRawFrom(nativeStore, target));
     hasMoved = true;
   }
-  if (!waiting.every(({ raw }) => isHome(raw))) return hasMoved;
+  if (!waiting.every(({ raw }) => isInApp(raw))) return hasMoved;
   for (const { slot } of waiting) await removeSaveFrom(browserStore, slot);
   return true;
 }
 
-/** Its own place if that is free, or holds what the player has since saved over; else any free one. */
-async function findRoom(slot: number, home: ReadonlyMap<number, string | null>, savedAt: number): Promise<number | undefined> {
+/** Its own slot if that is free or holds an older save, else any free one. For the auto save there is only its own. */
+async function findTargetSlot(
+  slot: number,
+  appSaves: ReadonlyMap<number, string | null>,
+  savedAt: number,
+): Promise<number | undefined> {
   const older = await readStoredMeta(nativeStore, slot);
-  if (home.get(slot) === null || (older && older.timestamp < savedAt)) return slot;
-  return slot === autoSaveSlot ? undefined : manualSlots.find((other) => home.get(other) === null);
+  if (appSaves.get(slot) === null || (older && older.timestamp < savedAt)) return slot;
+  return slot === autoSaveSlot ? undefined : manualSlots.find((other) => appSaves.get(other) === null);
 }

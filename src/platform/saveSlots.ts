@@ -3,10 +3,10 @@ export const manualSlots = [0, 1, 2] as const;
 export const autoSaveSlot = -1;
 export const allSlots = [...manualSlots, autoSaveSlot];
 
-/** What a list of saves tells of one, without reading it. */
+/** The summary of a save, stored beside it so that lists needn't read the save itself. */
 export interface SaveSlotMeta {
   readonly slotIndex: number;
-  /** Milliseconds; when it was saved. */
+  /** When it was saved, in milliseconds. */
   readonly timestamp: number;
   readonly day: number;
   readonly gold: number;
@@ -33,7 +33,7 @@ export function parseJson(text: string | null | undefined): unknown {
 const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value));
 const trimmedText = (value: unknown): string | undefined => (typeof value === 'string' && value.trim()) || undefined;
 
-/** A summary from outside, or `null`. Throws in the player's words what is wrong with it; `label` names the save. */
+/** Checks a summary from a file. Throws an error with a text for the player, in which `label` names the save. */
 export function validateSaveSlotMeta(value: unknown, label: string, expectedSlot?: number): SaveSlotMeta | null {
   if (value === null) return null;
   if (!isRecord(value)) throw new Error(`${label} 结构无效`);
@@ -53,7 +53,7 @@ export function validateSaveSlotMeta(value: unknown, label: string, expectedSlot
   };
 }
 
-/** The summary as stored, or `null` when there is none to rely on. */
+/** The stored summary, or `null` when it is missing or damaged. */
 export function readSaveSlotMeta(value: unknown, slot: number): SaveSlotMeta | null {
   try {
     return validateSaveSlotMeta(value ?? null, '', slot);
@@ -62,7 +62,7 @@ export function readSaveSlotMeta(value: unknown, slot: number): SaveSlotMeta | n
   }
 }
 
-/** For a save whose summary is lost: everything but the time when it was saved. */
+/** Makes a lost summary again from the save. That doesn't tell when it was saved, so `timestamp` is the present. */
 export function createMetaFromRawSave(slotIndex: number, raw: string): SaveSlotMeta {
   const parsed = parseJson(raw);
   const save = isRecord(parsed) ? parsed : {};

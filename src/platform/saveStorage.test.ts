@@ -28,7 +28,7 @@ function browser(room = Infinity): Map<string, string> {
   return kept;
 }
 
-/** The app around the page, with its files. */
+/** The native app around the page. Returns its files. */
 function phone(setItem?: () => Promise<void>): Map<string, string> {
   const files = new Map<string, string>();
   const plugin = {
@@ -82,7 +82,7 @@ describe('in a browser', () => {
     expect(await readRawSave(0)).toBe(save(4));
   });
 
-  test('summaries that can’t be relied on are made anew from their saves', async () => {
+  test('damaged summaries are made again from their saves', async () => {
     localStorage.setItem('corvan_save_slot_1', save(8));
     for (const broken of ['{', '{"0":1}', '[null, {"slotIndex": 1, "day": "soon"}]']) {
       localStorage.setItem('corvan_save_meta', broken);
@@ -90,7 +90,7 @@ describe('in a browser', () => {
     }
   });
 
-  test('without room for both, the player’s save takes the place of the game’s own', async () => {
+  test('without room for both, the player’s save replaces the auto save', async () => {
     const kept = browser(900);
     await writeRawSave(autoSaveSlot, save(4, 'x'.repeat(300)), meta(autoSaveSlot));
     await writeRawSave(0, save(3, 'x'.repeat(300)), meta(0));
@@ -103,7 +103,7 @@ describe('in a browser', () => {
   });
 });
 
-test('a database has the room of what it gives away only in its next step', async () => {
+test('the auto save is deleted in a step of its own, because a database has the free room only after it', async () => {
   const kept = new Map<string, string>();
   const sizeOf = (texts: Iterable<string | null>) => [...texts].reduce((sum, text) => sum + (text?.length ?? 0), 0);
   vi.spyOn(browserStore, 'read').mockImplementation(async (key) => kept.get(key) ?? null);
@@ -141,7 +141,7 @@ describe('on a phone', () => {
     );
   });
 
-  test('what is written last is the save, however old it is and wherever the one before it lies', async () => {
+  test('the save written last is the one that is read, even if it is older than the copy in the other store', async () => {
     phone();
     const write = (day: number, timestamp: number) => writeRawSave(0, save(day), meta(0, { timestamp, day }));
     const refuseOnce = () =>
@@ -154,7 +154,7 @@ describe('on a phone', () => {
     expect([(await listSlotMetas())[0]?.day, await readRawSave(0)]).toEqual([4, save(4)]);
   });
 
-  test('files that can’t be read make no slot look empty', async () => {
+  test('a slot whose file can’t be read doesn’t look empty', async () => {
     phone();
     globalThis.__YL_NATIVE_SHELL__!.plugins.YLSaveStorage.getItem = () => Promise.reject(new Error('locked'));
     await expect(listSlotMetas()).rejects.toThrow('locked');
@@ -209,7 +209,7 @@ describe('the archive', () => {
     expect(() => parseSaveArchiveText(JSON.stringify({ ...archive, ...fault }))).toThrow(complaint);
   });
 
-  test('takes the place of all saves, or of none', async () => {
+  test('replaces all saves, or none when one can’t be written', async () => {
     const files = phone();
     await writeRawSave(0, save(30), meta(0));
     await writeRawSave(2, save(32), meta(2));

@@ -4,18 +4,18 @@ import { autoSaveSlot, createMetaFromRawSave, manualSlots, parseJson, readSaveSl
 import { browserStore, nativeStore, type TextChanges, type TextStore } from './textStore';
 
 /**
- * The player's saves: each a long text with a summary beside it. On phones they lie in files of the app; should it refuse one, the web
- * view keeps it. Wherever there are two copies, the newer one is the save.
+ * The player's saves: each a long text with a summary beside it. On phones they lie in files of the native app; when that can't write one,
+ * the web view's own storage takes it. If both hold a save for the same slot, the newer one counts.
  */
 
 const metaListKey = 'corvan_save_meta';
 const autoMetaKey = 'corvan_auto_save_meta';
-/** The one save of the first versions: it stands in for the first slot while that is empty. */
+/** The first versions had a single save. It is read as the first slot's while that is empty. */
 const legacyKey = 'corvan_lantern_save';
 
 export const rawSaveKey = (slot: number): string => (slot === autoSaveSlot ? 'corvan_auto_save' : `corvan_save_slot_${slot}`);
 
-/** Home first, then where a save goes that home refuses. */
+/** The first is the main store. The second takes saves that the first can't write. */
 const stores = (): readonly TextStore[] => (getNativeShell() ? [nativeStore, browserStore] : [browserStore]);
 
 export async function readRawFrom(store: TextStore, slot: number): Promise<string | null> {
@@ -36,7 +36,7 @@ export const readStoredMeta = async (store: TextStore, slot: number): Promise<Sa
 interface Copy {
   readonly store: TextStore;
   readonly meta: SaveSlotMeta;
-  /** 0: nobody knows. */
+  /** 0 when its summary is lost. */
   readonly savedAt: number;
 }
 
@@ -47,7 +47,7 @@ async function findCopy(store: TextStore, slot: number): Promise<Copy | null> {
   return raw === null ? null : { store, meta: createMetaFromRawSave(slot, raw), savedAt: 0 };
 }
 
-/** The newest first. A store that can't be read must not make a slot look empty: somebody would save over it. */
+/** The newest first. Throws when a store can't be read and the other has no copy: the slot would look empty, and be saved over. */
 async function findCopies(slot: number): Promise<Copy[]> {
   const answers = await Promise.allSettled(stores().map((store) => findCopy(store, slot)));
   const copies = answers.flatMap((answer) => (answer.status === 'fulfilled' && answer.value ? [answer.value] : []));
@@ -62,7 +62,7 @@ export const listSlotMetas = (): Promise<(SaveSlotMeta | null)[]> => Promise.all
 
 export const readAutoSaveMeta = (): Promise<SaveSlotMeta | null> => readMeta(autoSaveSlot);
 
-/** What the auto save holds when it was written after that moment. */
+/** The summary of the auto save, if that was written after this moment. */
 export async function findAutoSaveSince(momentMs: number): Promise<SaveSlotMeta | null> {
   const [newest] = await findCopies(autoSaveSlot);
   return newest && newest.savedAt > momentMs ? newest.meta : null;
@@ -92,8 +92,8 @@ export async function writeSaveInto(store: TextStore, slot: number, raw: string,
 }
 
 /**
- * When the browser has no room left, the player's own save comes before the one that the game writes by itself. That one is taken away
- * in a step of its own, because its room is free only after it; and put back when even that isn't enough.
+ * When the browser has no room left, the auto save is deleted for the player's own save. That is a step of its own, because the room is
+ * free only after it. If it still isn't enough, the auto save is put back.
  */
 async function writeInPlaceOfAutoSave(changes: TextChanges, refusal: unknown): Promise<void> {
   const keys = [rawSaveKey(autoSaveSlot), autoMetaKey];
@@ -109,18 +109,18 @@ async function writeInPlaceOfAutoSave(changes: TextChanges, refusal: unknown): P
   }
 }
 
-/** What the player is told of a disk that gives no reason he could read. */
+/** Shown to the player when an error has no Chinese message of its own. */
 export const writeFailure = '设备无法写入';
 
-/** Answers where the save lies now. Throws when nobody would take it; the slot then holds what it held. */
-async function writeWhereTaken(slot: number, raw: string, meta: SaveSlotMeta): Promise<TextStore> {
-  const [home, refuge] = stores();
+/** Returns the store that has taken the save. Throws when none could; the slot is then unchanged. */
+async function writeWithFallback(slot: number, raw: string, meta: SaveSlotMeta): Promise<TextStore> {
+  const [main, fallback] = stores();
   try {
-    await writeSaveInto(home!, slot, raw, meta);
-    return home!;
+    await writeSaveInto(main!, slot, raw, meta);
+    return main!;
   } catch (error) {
-    if (!refuge) throw error;
-    await writeSaveInto(refuge, slot, raw, meta).catch((second: unknown) => {
+    if (!fallback) throw error;
+    await writeSaveInto(fallback, slot, raw, meta).catch((second: unknown) => {
       const reasons = [
         `原生文件存储失败：${errorMessageOr(error, writeFailure)}`,
         `旧浏览器存储回退失败：${errorMessageOr(second, writeFailure)}`,
@@ -128,13 +128,13 @@ async function writeWhereTaken(slot: number, raw: string, meta: SaveSlotMeta): P
       throw new Error(reasons.join('；'), { cause: second });
     });
     console.warn('原生存档失败，已回退到旧浏览器存储', error);
-    return refuge;
+    return fallback;
   }
 }
 
 export async function writeRawSave(slot: number, raw: string, meta: SaveSlotMeta): Promise<void> {
-  const store = await writeWhereTaken(slot, raw, meta);
-  // an imported save can be older than a copy in the other store, which would still pass for the newest
+  const store = await writeWithFallback(slot, raw, meta);
+  // an imported save can be older than a copy in the other store, which would then be read instead
   const misleading = (await findCopies(slot)).filter((copy) => copy.store !== store && copy.savedAt >= meta.timestamp);
   for (const copy of misleading) await removeSaveFrom(copy.store, slot);
 }
@@ -150,8 +150,8 @@ export async function removeSave(slot: number): Promise<void> {
 }
 
 /**
- * Before the first loading under new rules for perks, the save is put aside as it was; once for each slot. A full disk has no room for
- * a second copy: the first still lies in its slot, and whoever couldn't load it could never play on.
+ * Keeps a copy of a save before it is first loaded under new rules for perks; one for each slot. When the storage is full, the save is
+ * loaded without a copy: otherwise the player could never go on with it.
  */
 export async function backupSaveBeforePerkMigration(slot: number, raw: string): Promise<void> {
   const key = `yl_background_v2_original_${slot === autoSaveSlot ? 'auto' : slot}`;

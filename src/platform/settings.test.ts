@@ -13,14 +13,14 @@ async function settingsWith(stored: Record<string, string>) {
 
 afterEach(() => vi.unstubAllGlobals());
 
-test('a first start keeps every default', async () => {
+test('a first start stores every default', async () => {
   const { kept, settingsStore } = await settingsWith({});
   expect(settingsStore.getState()).toMatchObject({ bgmVolume: 0.3, sfxVolume: 0.55, bgmEnabled: true, fontScalePreset: 'M' });
   expect(kept.size).toBe(Object.keys(settingsStore.getState()).length);
   expect(kept.get('corvan_sfx_volume')).toBe('0.55');
 });
 
-test('damaged values fall back, wild ones are brought within bounds, and both are put right in storage', async () => {
+test('damaged values become the default, others are brought within their bounds, and both are corrected in storage', async () => {
   const { kept, settingsStore } = await settingsWith({
     corvan_bgm_volume: '1.7',
     corvan_sfx_volume: 'abc',
@@ -44,7 +44,7 @@ test('damaged values fall back, wild ones are brought within bounds, and both ar
   expect(kept.get('corvan_combat_skill_icon_scale')).toBe('1.4');
 });
 
-test('a change is kept at once, within its bounds, and leaves the rest alone', async () => {
+test('a change is stored at once, within its bounds, and leaves the rest alone', async () => {
   const { kept, settingsStore, changeSettings, soundVolume } = await settingsWith({ corvan_sfx_volume: '0.5' });
   changeSettings({ combatSpeedMultiplier: 3.5, bgmEnabled: false });
   expect(settingsStore.getState()).toMatchObject({ combatSpeedMultiplier: 4, bgmEnabled: false, sfxVolume: 0.5 });

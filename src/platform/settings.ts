@@ -3,7 +3,7 @@ import { clamp } from '../data/numbers';
 import { uiConfig } from '../data/uiConfig';
 import { readStored, store } from './storage';
 
-/** One setting: where it is kept, and what a text found there means. Nothing unreadable gets past `read`. */
+/** One setting: its key in storage, and how the text there is read. For an invalid text `read` returns the default. */
 interface Setting<T> {
   readonly key: string;
   read(text: string | null): T;
@@ -21,7 +21,7 @@ const number = (key: string, fallback: number, within: (value: number) => number
 
 const volume = (key: string, fallback: number) => number(key, fallback, (value) => clamp(value, 0, 1));
 
-/** On, unless it was plainly switched off. */
+/** Any stored text but "false" means on. */
 const switchedOn = (key: string, fallback: boolean): Setting<boolean> => ({
   key,
   read: (text) => (text === null ? fallback : text !== 'false'),
@@ -46,7 +46,7 @@ export type UnitDisplayMode = (typeof unitDisplayModes)[number];
 export const clampSkillIconScale = (scale: number): number =>
   clamp(scale, uiConfig.combatSkillIconScaleMin, uiConfig.combatSkillIconScaleMax);
 
-/** The speed level nearest to a wish; the slower one when two are equally near. */
+/** The level nearest to `speed`; the slower one when two are equally near. */
 export function snapCombatSpeed(speed: number, levels: readonly number[] = uiConfig.combatSpeedLevels): number {
   const distance = (level: number) => Math.abs(level - speed);
   return levels.reduce((best, level) => (distance(level) < distance(best) ? level : best), levels[0] ?? 1);
@@ -78,7 +78,7 @@ export type GameSettings = {
 
 const settingNames = Object.keys(settings) as (keyof GameSettings)[];
 
-/** Every setting from the text that `textOf` has for it. */
+/** Reads every setting from the text that `textOf` returns for it. */
 const readAll = (textOf: (name: keyof GameSettings) => string | null) =>
   Object.fromEntries(settingNames.map((name) => [name, settings[name].read(textOf(name))])) as unknown as GameSettings;
 
@@ -93,7 +93,7 @@ export const settingsStore = createStore<GameSettings>(readStoredSettings);
 settingsStore.subscribe(keep);
 keep(settingsStore.getState());
 
-/** New values pass the same door as stored ones, so that none can be out of its bounds. */
+/** New values are read like stored ones, so that they stay within their bounds. */
 export function changeSettings(changes: Partial<GameSettings>): void {
   settingsStore.setState((current) => readAll((name) => String(changes[name] ?? current[name])), true);
 }

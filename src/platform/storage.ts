@@ -1,4 +1,4 @@
-/** The web view's own small memory. Where it is refused (a private window, a full disk) the game goes on without it. */
+/** `localStorage` for small values. When it is refused (in a private window, on a full disk), the game goes on without it. */
 
 export function readStored(key: string): string | null {
   try {
@@ -12,6 +12,6 @@ export function store(key: string, value: string): void {
   try {
     localStorage.setItem(key, value);
   } catch {
-    // nothing is lost but the memory of it
+    // the value is forgotten when the page closes
   }
 }

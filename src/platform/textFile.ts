@@ -1,6 +1,6 @@
 import { getNativeShell } from './nativeShell';
 
-/** Texts that the player takes out of the game. */
+/** Exports texts as files of the player's. */
 
 export interface TextFile {
   readonly suggestedFileName: string;
@@ -8,13 +8,13 @@ export interface TextFile {
   readonly mimeType?: string;
 }
 
-/** Closing the system's file dialog is no mistake and needs no message. */
+/** Whether the player has closed the system's file dialog. That needs no error message. */
 export function isUserCancellation(error: unknown): boolean {
   const { code, message } = (error ?? {}) as { code?: unknown; message?: unknown };
   return code === 'ERR_CANCELLED' || /cancelled|canceled|取消/i.test(String(message ?? ''));
 }
 
-/** Answers under which name the file was stored, where the platform tells. */
+/** Returns the name under which the file was stored, if the platform tells it. */
 export async function exportPlainText(file: TextFile): Promise<string | undefined> {
   const suggestedFileName = file.suggestedFileName.trim();
   const { plainText, mimeType = 'application/json' } = file;

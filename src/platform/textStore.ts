@@ -1,10 +1,10 @@
 import { getNativeShell } from './nativeShell';
 import { readStored } from './storage';
 
-/** `null` takes a text away. */
+/** `null` deletes a text. */
 export type TextChanges = Readonly<Record<string, string | null>>;
 
-/** Where texts are kept that are too long for settings: a world fills some megabytes. */
+/** Keeps long texts: a save has some megabytes. */
 export interface TextStore {
   read(key: string): Promise<string | null>;
   /** In a browser the changes are made all together or not at all. */
@@ -23,12 +23,12 @@ const openDatabase = (): Promise<IDBDatabase> =>
     request.addEventListener('error', () => reject(request.error));
   });
 
-/** Opened for each piece of work: phones cut connections of pages that lie in the background. */
+/** Opens the database each time, because phones close the connections of pages in the background. */
 async function inTransaction<T>(mode: IDBTransactionMode, work: (texts: IDBObjectStore) => IDBRequest<T> | void): Promise<T> {
   const database = await openDatabase();
   try {
     return await new Promise((resolve, reject) => {
-      // done means on the disk, not on its way there
+      // 'strict': complete only when the texts are on the disk
       const transaction = database.transaction(textsName, mode, { durability: 'strict' });
       const request = work(transaction.objectStore(textsName));
       transaction.addEventListener('complete', () => resolve(request?.result as T));
@@ -50,7 +50,7 @@ const databaseStore: TextStore = {
     }),
 };
 
-// Local storage: small, and the only home of the first saves
+// Local storage: small; older versions kept their saves there
 
 function changeLocalTexts(changes: TextChanges): void {
   const entries = Object.entries(changes);
@@ -71,7 +71,7 @@ const localStore: TextStore = {
   },
 };
 
-/** What older versions left in local storage is found there until it is written anew. */
+/** The database. Texts that older versions left in local storage are read from there until they are written again. */
 export const browserStore: TextStore = {
   async read(key) {
     const kept = typeof indexedDB === 'undefined' ? null : await databaseStore.read(key);
@@ -80,12 +80,12 @@ export const browserStore: TextStore = {
   async write(changes) {
     if (typeof indexedDB === 'undefined') return localStore.write(changes);
     await databaseStore.write(changes);
-    // written is written: reading prefers the database, so an old copy that can't be cleared away does no harm
+    // reading prefers the database, so an old copy that can't be deleted does no harm
     await localStore.write(Object.fromEntries(Object.keys(changes).map((key) => [key, null]))).catch(() => {});
   },
 };
 
-/** The files of the app around the page. */
+/** Files of the native app. */
 export const nativeStore: TextStore = {
   async read(key) {
     const answer = await getNativeShell()!.plugins.YLSaveStorage.getItem({ key });

@@ -43,7 +43,7 @@ describe('the boot table', () => {
     expect(readBootConfig('name|value\nminRecommendedIosMajor|20').minRecommendedIosMajor).toBe(16);
   });
 
-  test('the last of two lines wins, and an empty number rises to its least', () => {
+  test('the last of two lines with the same key counts, and an empty number becomes the smallest allowed', () => {
     const config = readBootConfig(
       'key|value\nminRecommendedIosMajor|17\nminRecommendedIosMajor|18\nminRecommendedChromeMajor|\nlowVersionWarningEnabled|no',
     );

@@ -6,7 +6,7 @@ export interface IosVersion {
   readonly patch: number;
 }
 
-/** The version that the native shell tells wins over the one in the user agent, which some shells leave out of date. */
+/** The version that the native shell tells comes before the one in the user agent, which may be out of date. */
 export function detectIosVersion(userAgent = navigator.userAgent): IosVersion | undefined {
   const told = globalThis.window?.__YL_IOS_SYSTEM_VERSION__;
   const match =
@@ -17,7 +17,7 @@ export function detectIosVersion(userAgent = navigator.userAgent): IosVersion | 
   return { major: major!, minor: minor!, patch: patch! };
 }
 
-/** Old iOS web views lose their picture when a page asks much of the graphics chip: screens then leave out video and effects. */
+/** Old iOS web views may go blank when a page needs much of the graphics chip, so screens leave out video and effects there. */
 export function isLegacyIosGpuFallback(userAgent = navigator.userAgent, config: BootConfig = bootConfig): boolean {
   const version = detectIosVersion(userAgent);
   if (!config.legacyIosGpuFallbackEnabled || !version) return false;
