@@ -74,8 +74,8 @@ export interface Landmarks {
 }
 
 const landmarksOfMachine: Readonly<Record<string, Landmarks>> = {
-  /** Its doors look to the left of the hexes that it stands on. The ram comes to stand before them, so its numbers lie over both. */
-  wallGate: { head: { x: -140, y: -90 }, block: { x: -140, y: -190 } },
+  /** Its doors look to the left of the hexes that it stands on. Its name lies on the roof, where it covers nobody. */
+  wallGate: { head: { x: -140, y: -90 }, block: { x: -5, y: -195 } },
   SIEGE_GATE: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },
   SIEGE_RAM: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },
 };
