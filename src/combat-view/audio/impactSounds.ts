@@ -55,7 +55,7 @@ type Wound = Pick<
   'isCritical' | 'armorDestroyed' | 'willKill' | 'armorDamageDealt' | 'hitLocation' | 'isStructureDamage'
 >;
 
-/** All that is heard of a hit: what it struck, that it was critical, armour that breaks, the end. */
+/** The sounds of a hit: of the material that it strikes, of a critical blow, of breaking armour, of a death. */
 export function impactSounds(target: CombatUnit, result: Wound): readonly Sound[] {
   const { isCritical, armorDestroyed, willKill } = result;
   const material = impactMaterial(resolveImpactMaterial(target, result));

@@ -2,11 +2,11 @@ import { clamp } from '../../data/numbers';
 import { type SfxEvent, sfxEvents } from '../../data/soundEvents';
 
 export interface CombatSfxPlayer {
-  /** One of the event's samples, unless it sounded a moment ago. True when it is played. */
+  /** Plays one of the event's samples, unless the same event sounded a moment ago. True when it is played. */
   play(eventId: string, volumeMultiplier?: number): boolean;
   /** Fetches every sample of the table. Does nothing before the player's first touch or key: call it again from there. */
   open(): void;
-  /** From here on silence. */
+  /** Stops all sounds and plays no more. */
   dispose(): void;
 }
 
@@ -55,7 +55,7 @@ export function createCombatSfxPlayer({ volume, masterMultiplier, now }: SfxOpti
     const gain = loudness * Math.max(0.05, event.sampleGain);
     const through = channel();
     const buffer = through && (await load(path, through));
-    // an output that waits for the player's touch would let everything off at once with it
+    // a context that still waits for the player's first touch would then play everything at once
     if (isDisposed || (through && through.context.state !== 'running')) return;
     if (buffer) playBuffer(through, buffer, rate, gain);
     else playElement(elements, path, rate, gain);
@@ -87,13 +87,13 @@ export function createCombatSfxPlayer({ volume, masterMultiplier, now }: SfxOpti
   };
 }
 
-/** Chance that belongs to no battle: which of several recordings is heard. */
+/** `Math.random` will do: which recording is heard must not draw from the battle's seeded chance. */
 const pickSample = (paths: readonly string[]): string | undefined => paths[Math.floor(Math.random() * paths.length)];
 
 /** Browsers refuse a context that is made before the player has touched anything, and complain of it. */
 const mayOpenOutput = (): boolean => 'AudioContext' in globalThis && navigator.userActivation?.hasBeenActive !== false;
 
-/** Many blows at once stay below the ceiling. */
+/** The limiter keeps many blows at once from distorting. */
 function openOutput(): Output {
   const context = new AudioContext();
   const master = context.createGain();

@@ -17,7 +17,7 @@ const heard = (target: object, more: Partial<Parameters<typeof impactSounds>[1]>
     [id, volume, delayMs].join(' '),
   );
 
-it('tells by ear what a blow struck and what it did', () => {
+it('gives a blow the sounds of what it struck and what it did', () => {
   expect(heard({})).toEqual(['impact_flesh 1 0']);
   expect(heard({}, { armorDamageDealt: 5 })).toEqual(['impact_metal 0.9 0']);
   expect(heard({}, { armorDamageDealt: 5, hitLocation: 'HEAD' })).toEqual(['impact_cloth 0.95 0']);
@@ -32,7 +32,7 @@ it('tells by ear what a blow struck and what it did', () => {
   expect(heard({ aiConfig: ['BEAST_WOLF'] }, { isCritical: true })).toEqual(['wolf_hit 1.05 0']);
 });
 
-it('plays a sound once a moment, and none for a player who wants silence or after the battle', () => {
+it('repeats a sound only after its cooldown, and plays none at volume 0 or after the battle', () => {
   let [now, volume] = [1000, 0];
   const player = createCombatSfxPlayer({ volume: () => volume, masterMultiplier: 2, now: () => now });
   const kill = () => player.play('kill');

@@ -8,7 +8,7 @@ import type { Team } from '../../combat/types';
 import type { CombatHost } from '../../game/battle';
 import { realPace } from '../pace';
 
-/** A battle that nobody watches: it runs, and leaves only a mark of how it stands. */
+/** A battle without a screen, for automated runs: its element only carries the state of the battle in attributes. */
 export function UnattendedBattle({ host }: { readonly host: CombatHost }) {
   const [state, setState] = useState(host.state);
   useEffect(() => {

@@ -19,7 +19,7 @@ import { figurePainting, paintingKey, paintPawn } from '../units/pawnPaintings';
 export interface PreparedBattle {
   readonly state: CombatState;
   readonly pictures: Pictures;
-  /** Being painted already. */
+  /** The worker has already begun to paint it. */
   readonly ground: Ground;
 }
 
@@ -36,7 +36,7 @@ export interface LoadingReport {
   readonly onProgress: (progress: LoadingProgress) => void;
 }
 
-/** A second attempt gets the same land. */
+/** A second attempt at loading gets the same land. */
 const prepareOnce = remembered((state: CombatState) => prepareCombatState(state));
 
 export async function loadBattle(given: CombatState, report: LoadingReport): Promise<PreparedBattle> {
@@ -63,7 +63,7 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
   const others = assets.urls.filter((path) => !assets.grounds.includes(path));
   await Promise.all([load(others, assets.grounds.length), fonts]);
 
-  // nobody waits for these: the line is free now, and an enemy may act first
+  // not awaited: these buttons show on the player's turn, and an enemy may act first
   void Promise.allSettled(orderPictures(state).map((path) => loadImage(path, signal)));
 
   onStage('PAWNS');
@@ -72,7 +72,7 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
     await paintPawn(layers, figurePainting(layers));
     onProgress({ completed: ++completed, total });
   };
-  // one is made after another, and the page goes on while each is encoded
+  // they are made one after another, and the page can go on while each is encoded
   await Promise.all(pawns.map(compose));
   await waitTwoFrames(signal);
   return { state, pictures, ground };
@@ -88,7 +88,7 @@ function beginGround(state: CombatState, pictures: Pictures, signal: AbortSignal
   return ground;
 }
 
-/** The first frame is drawn: whatever the screen itself has put up must be decoded too before the curtain rises. */
+/** For after the first frame: waits until the pictures in the screen's own elements are decoded, too. */
 export async function waitForMountedImages(scene: HTMLElement, signal: AbortSignal): Promise<void> {
   await waitTwoFrames(signal);
   const images = [...scene.querySelectorAll<HTMLImageElement>('img[src]')];
@@ -98,13 +98,13 @@ export async function waitForMountedImages(scene: HTMLElement, signal: AbortSign
   await waitTwoFrames(signal);
 }
 
-/** What stands on the buttons of the player's people. */
+/** The icons on the order buttons of the player's units. */
 function orderPictures({ units }: CombatState): readonly string[] {
   const abilities = units.filter(({ team }) => team === 'PLAYER').flatMap(getUnitAbilities);
   return [...new Set([...combatActionIcons.values(), ...abilities.map(({ icon }) => icon)])].filter(isPackageFile);
 }
 
-/** Those who look the same are composed once. */
+/** One entry for all units that look the same. */
 function distinctPawns({ units }: CombatState): (readonly PawnLayer[])[] {
   const byKey = new Map<string, readonly PawnLayer[]>();
   for (const unit of units) {

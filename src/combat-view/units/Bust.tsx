@@ -7,7 +7,7 @@ interface Props {
   readonly person: PawnPerson;
 }
 
-/** Somebody's face, with all of his hair; it fills whatever it lies in. */
+/** A person's face with all of the hair. It fills the element around it. */
 export const Portrait = memo(function Portrait({ person }: Props) {
   const layers = useMemo(() => buildPawnLayers(preparePawnUnit(person, {})), [person]);
   const painting = portraitPainting(layers);

@@ -34,7 +34,7 @@ export const CombatPawnPreview = memo(function CombatPawnPreview({
     () => buildPawnLayers(preparePawnUnit(unit, { team, hideHelmet, hideEquipment })),
     [unit, team, hideHelmet, hideEquipment],
   );
-  const shown = useMemo(() => seenThrough(artScale, artTransformOrigin), [artScale, artTransformOrigin]);
+  const shown = useMemo(() => cutInBox(artScale, artTransformOrigin), [artScale, artTransformOrigin]);
   return (
     <div className={`pawn-picture ${className}`} style={{ width: size, height: size, ...style }} aria-hidden="true">
       <PawnArt
@@ -47,8 +47,8 @@ export const CombatPawnPreview = memo(function CombatPawnPreview({
   );
 });
 
-/** What stays in the box when the canvas is enlarged about this point of it. */
-function seenThrough(scale: number, origin: string) {
+/** The part of the canvas that is left in the box when the canvas is enlarged about this point. */
+function cutInBox(scale: number, origin: string) {
   const [x = 0, y = 0] = origin.split(' ').map((share) => parseFloat(share) / 100);
   return { left: x * (1 - 1 / scale), top: y * (1 - 1 / scale), side: 1 / scale };
 }

@@ -5,15 +5,15 @@ import { buildPawnLayers, preparePawnUnit, type PawnDress, type PawnPerson } fro
 
 interface Props extends PawnDress {
   readonly person: PawnPerson;
-  /** What of him fills the box; his arms may reach beyond it. */
+  /** The part of the canvas that fills the box. Arms may reach beyond it. */
   readonly shown?: PawnCut;
   readonly className?: string;
 }
 
-/** From the plume to the soles. */
+/** With room for the plume of a helmet. */
 export const fromHeadToFoot: PawnCut = { left: 0.24, top: 0.09, side: 0.53 };
 
-/** One person, large: every stroke as it was painted, and no ring to stand on. */
+/** One person, large: the layers with all their pixels, and without the ring on the ground. */
 export const Figure = memo(function Figure({ person, shown = fromHeadToFoot, className = '', hideHelmet, hideEquipment }: Props) {
   const layers = useMemo(
     () => buildPawnLayers(preparePawnUnit(person, { hideHelmet, hideEquipment })).filter(({ slot }) => slot !== 'pawn_base'),

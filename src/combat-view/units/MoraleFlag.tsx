@@ -8,7 +8,7 @@ import { pawnSide } from './pawnBox';
 /** Steady people carry no flag. */
 const moraleFlagStates: readonly MoraleState[] = ['CONFIDENT', 'WAVERING', 'BREAKING', 'FLEEING'];
 
-/** For the painters: any state, but always the same one for the same unit. */
+/** For looking at the flags' pictures: any state, but always the same one for the same unit. */
 function previewMoraleForUnit(id: string): MoraleState {
   let hash = 0;
   for (let index = 0; index < id.length; index++) hash = (Math.imul(hash, 31) + id.charCodeAt(index)) >>> 0;
@@ -28,7 +28,7 @@ interface Props {
   readonly size: number;
 }
 
-/** Behind the back of each side, where no weapon is. */
+/** It stands behind the unit's back, where no weapon covers it. */
 export function MoraleFlag({ unit, size }: Props) {
   const flag = pawnMoraleFlag(unit);
   if (!flag) return null;

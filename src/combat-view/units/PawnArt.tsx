@@ -8,12 +8,15 @@ interface Props {
   readonly layers: readonly PawnLayer[];
   /** What of the canvas fills the box. The rest of the figure lies around it. */
   readonly shown: PawnCut;
-  /** Without it the layers stay as they are: as fine as they were painted, and dear where there are many. */
+  /** Without it the layers are shown one by one: with all their pixels, but too slow for many figures. */
   readonly painting?: PawnPainting;
   readonly style?: CSSProperties;
 }
 
-/** Where a square of the canvas lies within another one. Sizes, not transforms: some browsers paint small and enlarge that. */
+/**
+ * Where a square of the canvas lies within another one. These are sizes, not transforms: some browsers would paint a small picture and
+ * enlarge it.
+ */
 const placeWithin = (outer: PawnCut, { left, top, side }: PawnCut): CSSProperties => ({
   left: percent((left - outer.left) / outer.side),
   top: percent((top - outer.top) / outer.side),

@@ -43,7 +43,7 @@ export function StatusPanel({ unit, isActive, isPointedAt, turnIndex, odds }: Un
   );
 }
 
-/** What a siege is about can always be read. Its place in the turn order isn't told here: it would pass for its health. */
+/** The health of a gate or a ram. It has no number for the turn order, which would be taken for its health. */
 export function MachinePanel({ unit }: UnitBlockProps) {
   const { name, hp, maxHp, isDead, combatRole } = unit;
   if (isDead) return combatRole === 'SIEGE_GATE' && <b className="machine-panel breached">城门已破</b>;

@@ -11,7 +11,7 @@ import { isBeast } from './pawnLayers';
 import { MachinePanel, StatusPanel } from './StatusPanel';
 import { hidesTurnOrder, turnIndexOf } from './turnIndex';
 
-/** The numbers of units, above all figures: of everybody in the view 状态, else of whoever is pointed at; of siege machines always. */
+/** The numbers of units, above all figures: of all units in the view 状态, else of the one pointed at; of siege machines always. */
 export function UnitBlocks() {
   const view = useBattleView();
   const state = useBattle((battle) => battle);
@@ -38,11 +38,11 @@ export function UnitBlocks() {
 export interface UnitBlockProps {
   readonly unit: CombatUnit;
   readonly isActive: boolean;
-  /** In full, and before all others. */
+  /** Its block shows everything, and lies in front of all others. */
   readonly isPointedAt: boolean;
-  /** Turns until it acts; absent while nobody should look at the order. */
+  /** Turns until it acts; absent while `hidesTurnOrder`. */
   readonly turnIndex: number | undefined;
-  /** What the attack in hand would come to. */
+  /** The odds of the selected attack on this unit. */
   readonly odds: AttackPreview | undefined;
 }
 

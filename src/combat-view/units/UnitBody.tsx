@@ -3,7 +3,7 @@ import type { UnitProps } from './unitProps';
 
 type Props = Pick<UnitProps, 'isActive' | 'isAttackConfirmed'> & { readonly children: ReactNode };
 
-/** What a unit and a card have in common: the one whose turn it is floats, a chosen target glows. Blows move this element. */
+/** What figures and cards have in common: the active one floats, a chosen target glows. Blows move this element. */
 export function UnitBody({ isActive, isAttackConfirmed, children }: Props) {
   return (
     <div className="unit-body" data-combat-attack-confirmed={isAttackConfirmed || undefined}>

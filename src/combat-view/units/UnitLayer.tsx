@@ -14,7 +14,7 @@ import { hidesTurnOrder, turnIndexOf } from './turnIndex';
 import { UnitBlocks } from './UnitBlocks';
 import type { UnitProps } from './unitProps';
 
-/** What pawns.css moves and lights by: the glow of a chosen target, the floating of whose turn it is. */
+/** Settings for pawns.css: how a chosen target glows, and how the active unit floats. */
 const styleVars = {
   '--yl-combat-attack-confirm-scale': uiConfig.combatAttackConfirmScale,
   '--yl-combat-attack-confirm-duration': `${uiConfig.combatAttackConfirmPulseDurationMs}ms`,

@@ -12,7 +12,7 @@ export type FigurePart = 'face' | 'body';
 const box = (halfWidth: number, top: number, bottom = 0): Bounds => ({ left: -halfWidth, right: halfWidth, top, bottom });
 
 const machines = {
-  /** The doors and the wall around them; the rest of the house stands behind the walk on the wall. */
+  /** The doors and the wall around them. The rest of the gatehouse stands behind the wall walk. */
   wallGate: { left: -195, right: -70, top: -140, bottom: 10 },
   machine: box(65, -95, 20),
 } satisfies Record<string, Bounds>;

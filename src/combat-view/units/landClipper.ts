@@ -6,7 +6,7 @@ import { type ClipCell, PawnTerrainClipper } from './terrainClipper';
 
 const columnWidth = hexRadius * 1.5;
 
-/** Only land above the lowest can cover anybody. */
+/** Only cells above the lowest level can cover a figure. */
 export const landClipper = remembered((land: BoardLand): PawnTerrainClipper => {
   const { terrainCells } = land;
   const faces = cellFaces(land);

@@ -14,7 +14,7 @@ export interface LandObject {
   readonly footprint: readonly string[];
 }
 
-/** The still pictures of a land's objects by each hex that they stand on. What burns or waves is always drawn by the board. */
+/** The still pictures of a land's objects by each hex that they stand on. Animated ones are always drawn by the board. */
 export const landObjectsByHex = remembered((grid: TerrainGrid): ReadonlyMap<string, readonly LandObject[]> => {
   const hexesOf = new Map<string, string[]>();
   for (const [key, { objectType, multiHexObjectId: id }] of grid)

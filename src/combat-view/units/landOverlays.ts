@@ -36,8 +36,8 @@ interface Overlay {
 const isFading = ({ fade }: Overlay): boolean => fade !== undefined && fade.opacity !== fade.target;
 
 /**
- * The land among the units: every object for as long as it stands before one of them, and the outer wall of a city. Both turn pale
- * while they hide somebody. Answers whether one of them is still fading.
+ * Draws some of the land in the unit layer: objects for as long as they stand in front of a unit, and the outer wall of a city. They turn
+ * half transparent while they hide a unit. The returned function tells whether one of them is still fading.
  */
 export function createLandOverlays(view: BattleView, layer: HTMLElement): (scene: LandScene) => boolean {
   const objects = new Map<string, Overlay>();
@@ -85,7 +85,7 @@ export function createLandOverlays(view: BattleView, layer: HTMLElement): (scene
         isChanged = true;
       }
     }
-    // the board draws what the units' layer doesn't, and in the same frame
+    // the board leaves out the objects that this layer draws, so it must be drawn again in the same frame
     if (isChanged) view.requestRedraw();
   }
 
@@ -132,7 +132,7 @@ const boxStyles = ({ point, width, height, anchorX, anchorY }: Anchored): Styles
   height: `${height}px`,
 });
 
-/** None until its picture is there: so long the board goes on drawing it. */
+/** Undefined while the picture is missing: until then the board draws the object. */
 function objectElement(
   view: BattleView,
   { key, visual }: LandObject,
@@ -178,7 +178,7 @@ function wallElement({
   element.dataset.siegeBoundarySlot = slotId;
   writeStyles(element, {
     ...boxStyles({ point, width: side, height: side, anchorX: asset.anchorX, anchorY: asset.anchorY }),
-    // its place is told in a square, whatever the picture's proportions
+    // the box is a square, whatever the picture's proportions
     'object-fit': 'contain',
     'z-index': String(pawnZIndex(point.y, asset.drawPriority + depthOffset)),
   });

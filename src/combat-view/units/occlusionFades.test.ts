@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Fade, stepFade } from './occlusionFades';
 
-test('turns pale and comes back in the same time, and is forgotten when whole', () => {
+test('fades out and in equally fast, and leaves no state when opaque again', () => {
   let fade = stepFade(undefined, 0.3, 1000, 180);
   expect(fade).toMatchObject({ opacity: 1 });
   fade = stepFade(fade, 0.3, 1063, 180);

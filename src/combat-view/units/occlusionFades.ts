@@ -1,11 +1,11 @@
-/** A thing that stands before a unit turns pale, and comes back when the unit has gone. */
+/** A thing in front of a unit turns half transparent, and opaque again when the unit has gone. */
 export interface Fade {
   readonly opacity: number;
   readonly target: number;
   readonly updatedAt: number;
 }
 
-/** The fade as it stands now; none for a thing that is whole and stays so. It starts to move a frame after its target changed. */
+/** The fade at this moment; undefined for a thing that is opaque and stays so. It starts to move a frame after its target changed. */
 export function stepFade(fade: Fade | undefined, target: number, now: number, durationMs: number): Fade | undefined {
   if (!fade && target === 1) return undefined;
   const { opacity, updatedAt } = fade && fade.target === target ? fade : { opacity: fade?.opacity ?? 1, updatedAt: now };

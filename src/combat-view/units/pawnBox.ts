@@ -18,18 +18,21 @@ export interface PawnBox {
 }
 
 const { combatPawnArtScale: artScale, combatPawnArtAnchorYRatio: artAnchor } = uiConfig;
-/** The lines of every figure, on the 512 units of the pawn's canvas. */
+/** How far down these lines of a figure lie on the pawn's canvas, which is 512 units high. */
 const canvasLines = { skull: 88, chin: 150, jaw: 192, ground: 302 };
 const canvasRing = { width: 146, height: 92 };
 /** The same in its magnified picture, as shares of the square that it is laid out in. */
 const lineOf = (canvasY: number): number => artAnchor + artScale * (canvasY / 512 - artAnchor);
 const groundLine = lineOf(canvasLines.ground);
 
-/** The lower rim of the ring under the feet; what belongs to a figure hangs from here. */
+/** The lower rim of the ring under the feet. Words under a figure begin here. */
 export const pawnFoot = (pictureSize: number): number =>
   Math.round(pictureSize * lineOf(canvasLines.ground + canvasRing.height / 2));
 
-/** The side of that ring, from the side of the square; what a figure has beside it counts from here, else it is its neighbour's. */
+/**
+ * How far the ring lies inside the square, on each side. Things beside a figure are placed from here; farther out they would seem to be its
+ * neighbour's.
+ */
 export const pawnSide = (pictureSize: number): number =>
   Math.round((pictureSize * (1 - (artScale * canvasRing.width) / 512)) / 2);
 
@@ -67,14 +70,14 @@ export function pawnBox(layout: BattleLayout, unit: CombatUnit, settings: GameSe
   return { width, height, offsetY: height - width * groundLine };
 }
 
-/** What is said of a unit has its place on the unit itself: numbers rise from the head, the block hangs under the chin. */
+/** Where a unit's figure carries texts about it: numbers rise from the head, the block of numbers hangs under the chin. */
 export interface Landmarks {
   readonly head: Point;
   readonly block: Point;
 }
 
 const landmarksOfMachine: Readonly<Record<string, Landmarks>> = {
-  /** Its doors look to the left of the hexes that it stands on. Its name lies on the roof, where it covers nobody. */
+  /** Its doors are drawn to the left of the hexes that it stands on. Its name lies on the roof, where it covers nobody. */
   wallGate: { head: { x: -140, y: -90 }, block: { x: -5, y: -195 } },
   SIEGE_GATE: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },
   SIEGE_RAM: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },

@@ -31,7 +31,7 @@ export const combatPawnCompositeKey = (layers: readonly PawnLayer[], resolution:
     ...layers.map(({ assetPath, zIndex, offsetX, offsetY, scale }) => [assetPath, zIndex, offsetX, offsetY, scale].join('@')),
   ].join('|');
 
-/** Every request cuts the common store to its own limit. Composites are made one after another, so that none holds up a frame for long. */
+/** Each request trims the shared cache to `maxEntries`. Composites are made one after another, so that none holds up a frame for long. */
 export function getCombatPawnComposite(
   layers: readonly PawnLayer[],
   resolution: number,
@@ -45,7 +45,7 @@ export function getCombatPawnComposite(
     promise: builds.then(async () => {
       const url = await composePawnLayers(layers, resolution, cut);
       if (url) entry.image = await loadImage(url).catch(() => undefined);
-      // a picture that failed may be had next time
+      // a picture that failed is tried again the next time
       else if (composites.peek(key) === entry) composites.delete(key);
       return url;
     }),

@@ -11,7 +11,7 @@ const wear = (worn: Partial<Record<keyof Equipment, string>>): Equipment => ({
 const person: PawnPerson = { id: 'a', name: '石勇', team: 'PLAYER', equipment: emptyEquipment };
 const slotsOf = (changes: Partial<PawnPerson>): string[] => buildPawnLayers({ ...person, ...changes }).map(({ slot }) => slot);
 
-test('from the ring under the feet to the fist over the weapon', () => {
+test('layers go from the ring under the feet to the fist over the weapon', () => {
   const equipment = wear({ armor: 'a_cloth', mainHand: 'w_sword_1', offHand: 's_round' });
   expect(slotsOf({ equipment })).toEqual([
     'pawn_base',
@@ -33,7 +33,7 @@ test('a helmet covers the hair, a closed one the whole head; without it both are
   expect(slotsOf(preparePawnUnit(closed, { hideHelmet: true }))).toEqual(['pawn_base', 'body_base', 'head_neck', 'hair']);
 });
 
-test('beasts and the dead have pictures of their own; some wear nothing that can be seen', () => {
+test('beasts and undead have pictures of their own, and some show no equipment', () => {
   const equipment = wear({ armor: 'a_cloth', helmet: 'h_hood', mainHand: 'w_sword_1' });
   const sourcesOf = (changes: Partial<PawnPerson>) =>
     buildPawnLayers({ ...person, equipment, ...changes }).map(({ sourceId }) => sourceId);

@@ -8,7 +8,7 @@ import type { Mercenary } from '../../people/types';
 
 /** One picture of a pawn, and where it lies on the pawn's canvas. */
 export interface PawnLayer extends PawnPlacement {
-  /** Its own among the layers of one unit. */
+  /** Unique among the layers of one unit. */
   readonly id: string;
   /** The body part, or the key of the equipment picture. */
   readonly sourceId: string;
@@ -16,7 +16,7 @@ export interface PawnLayer extends PawnPlacement {
   readonly assetPath: string;
 }
 
-/** Whoever can be drawn: a fighter, a member of the band, a recruit. */
+/** Anybody who can be drawn: a fighter, a member of the band, a recruit. */
 export type PawnPerson = Pick<Mercenary, 'id' | 'name' | 'equipment'> &
   Partial<Pick<Mercenary, 'appearance'>> &
   Partial<Pick<CombatUnit, 'team' | 'unitType' | 'aiType' | 'aiConfig'>>;
@@ -27,7 +27,7 @@ export interface PawnDress {
   readonly hideEquipment?: boolean;
 }
 
-/** A person as a picture is to show them. People of no side stand on the player's ring. */
+/** A person dressed as a picture is to show them. Without a team, they stand on the player's ring. */
 export function preparePawnUnit<Person extends PawnPerson>(
   person: Person,
   { team, hideHelmet, hideEquipment }: PawnDress,
@@ -62,7 +62,7 @@ export function monsterOf(person: PawnPerson): PawnLayer | undefined {
   return common && partLayerById((configured && monsterPartByAiConfig.get(configured)) ?? common);
 }
 
-/** Ghosts wear nothing that can be seen, and the devourer's brood has outgrown its armour. */
+/** Ghosts show no equipment at all, and the devourer's brood no armour. */
 function hidesArmorLayer({ unitType, aiConfig = [] }: PawnPerson, slot: string): boolean {
   if (aiConfig.includes('GHOST_WAILER')) return true;
   return unitType === 'UNDEAD' && aiConfig.includes('TAOYAN_MINION') && ['armor', 'helmet', 'helmetFront'].includes(slot);

@@ -19,7 +19,10 @@ import { type PawnPlace, reprojectPawnMotion, stepPawnMotion } from './pawnMotio
 import { noClip } from './terrainClipper';
 import { type Styles, writeStyles } from './writeStyles';
 
-/** Where rows of men lie nearer together than so many letters, two lines of numbers would cover the faces of those in front. */
+/**
+ * When rows of hexes are nearer together on the screen than this many rem, a unit's numbers get one line instead of two: the second would
+ * cover the faces of those in front.
+ */
 const nearRows = 2.45;
 const rowHeight = Math.sqrt(3) * hexRadius * hexYScale;
 
@@ -32,11 +35,14 @@ export interface UnitLayerElements {
   readonly camera: HTMLElement;
   /** For those pieces of the land that stand before a unit. */
   readonly land: HTMLElement;
-  /** Carries the camera for the blocks of numbers, which lie above all figures. As wide as a letter. */
+  /**
+   * Carries the camera for the blocks of numbers, which lie above all figures. It is 1rem wide, so that the loop knows how large letters
+   * are.
+   */
   readonly blocks: HTMLElement;
 }
 
-/** What one frame goes by. */
+/** What one frame needs to know. */
 interface Scene {
   readonly now: number;
   readonly state: CombatState;
@@ -57,7 +63,7 @@ interface Basis {
   readonly settings: GameSettings;
 }
 
-/** Where a unit belongs. */
+/** Where a unit stands, or walks to. */
 interface Stand {
   readonly unit: CombatUnit;
   readonly basis: Basis;
@@ -66,7 +72,7 @@ interface Stand {
   readonly box: PawnBox;
 }
 
-/** How a unit was last seen: the very same record while it stands still, so that nothing has to be written again. */
+/** How a unit was last drawn: the very same record while it stands still, so that nothing has to be written again. */
 interface Pawn {
   readonly element: HTMLElement | undefined;
   /** Its numbers, where they are shown. */
@@ -74,22 +80,25 @@ interface Pawn {
   readonly stand: Stand;
   readonly isShown: boolean;
   readonly place: PawnPlace;
-  /** Before others as near to the viewer. */
+  /** Brings it in front of others that are as near to the viewer. */
   readonly depth: number;
   readonly clip: string;
-  /** Walks through the broken gate, where nobody is seen. */
+  /** It walks through the broken gate, where units are hidden. */
   readonly isInGateway: boolean;
   /** The hexes that it is seen on. */
   readonly hexes: readonly Hex[];
 }
 
-/** Places the units on the board, and lets the land before them turn pale. Sleeps while nothing moves. Returns what ends it. */
+/**
+ * Places the units on the board, and makes the land in front of them half transparent. Sleeps while nothing moves. Returns a function that
+ * ends it.
+ */
 export function startPawnLoop(view: BattleView, elements: UnitLayerElements): () => void {
   const pawns = new Map<string, Pawn>();
   const updateLand = createLandOverlays(view, elements.land);
   let basis: Basis | undefined;
   let size: WindowSize = { width: 0, height: 0 };
-  let letter = 0;
+  let remWidth = 0;
   let lastFrameAt: number | undefined;
 
   const loop = view.frames.join((now) => {
@@ -101,7 +110,7 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
     const transform = `scale(${zoom}) translate(${pan.x}px, ${pan.y}px)`;
     writeStyles(elements.camera, { transform });
     writeStyles(elements.blocks, { transform, '--zoom': String(zoom) });
-    elements.blocks.toggleAttribute('data-far', zoom * rowHeight < nearRows * letter);
+    elements.blocks.toggleAttribute('data-far', zoom * rowHeight < nearRows * remWidth);
 
     const held = view.presentation.heldUnits.getState();
     for (const settled of state.units) {
@@ -133,11 +142,11 @@ export function startPawnLoop(view: BattleView, elements: UnitLayerElements): ()
     return goesOn;
   });
 
-  // asking the page for it in every frame would make it lay itself out in the middle of one
+  // the observer reports the sizes; reading them in a frame would make the page lay itself out once more
   const observer = new ResizeObserver((entries) => {
     for (const { target, contentRect } of entries) {
       if (target === elements.layer) size = contentRect;
-      else letter = contentRect.width;
+      else remWidth = contentRect.width;
     }
     loop.wake();
   });
@@ -198,7 +207,7 @@ function standOf({ state, basis }: Scene, unit: CombatUnit, before: Stand | unde
   };
 }
 
-/** Who isn't seen doesn't walk: he is where he went when he is seen again. */
+/** Units out of sight don't walk: when they show again, they are at their target. */
 function step(scene: Scene, unit: CombatUnit, { units, blocks }: BattleView['elements'], before: Pawn | undefined): Pawn {
   const element = units.get(unit.id);
   const block = blocks.get(unit.id);
@@ -234,13 +243,13 @@ const isOnBoard = ({ isStillStanding }: Scene, { id, isDead, hasEscaped, combatR
 const isSeen = ({ visible }: Scene, { unit, key, basis }: Stand): boolean =>
   (unit.team !== 'ENEMY' || visible.has(key)) && !basis.land.byKey.get(key)?.isCutAway;
 
-/** What nearer land leaves of a pawn. */
+/** A clip path for the part of a pawn that nearer land doesn't cover. */
 function clipOf({ unit, basis: { land, explored, settings }, box }: Stand, place: PawnPlace): string {
   if (unit.isCombatStructure || settings.combatUnitDisplayMode === 'card') return noClip;
   return landClipper(land).getClipPath(place, box, pictureBounds(place, box), explored);
 }
 
-/** The land is shown higher or lower than a frame ago, and takes along who stands or walks on it. */
+/** When the player changes the view height, land is drawn higher or lower, and units that stand or walk on it move with it. */
 function placeOnLand({ place, stand: { basis } }: Pawn, land: BoardLand): PawnPlace {
   const before = basis.land;
   if (before === land || before.grid !== land.grid) return place;

@@ -11,14 +11,14 @@ function walk(place: PawnPlace, target: PawnPlace, frameMs: number): number {
   return now - 5000;
 }
 
-test('a way takes as long on every screen', () => {
+test('a walk takes equally long at every frame rate', () => {
   expect(walk(at(0), at(100), 50 / 3)).toBeCloseTo(700);
   expect(walk(at(0), at(100), 100)).toBe(700);
   expect(walk(at(0), at(67.5), 50 / 3)).toBeCloseTo(650);
   expect(walk(at(0), at(0.4), 16)).toBe(0);
 });
 
-test('who stands still is the very same record, frame after frame', () => {
+test('a unit that stands still keeps the very same record, frame after frame', () => {
   const place = at(3);
   expect(stepPawnMotion(place, at(3), 1)).toBe(place);
 });
@@ -31,7 +31,7 @@ test('a new target turns a walker where he is', () => {
   expect(first.x - turned.x).toBeLessThan(0.13 * first.x);
 });
 
-test('land shown lower takes along who walks on it', () => {
+test('a walking unit moves down with land that is shown lower', () => {
   const walking = stepPawnMotion(stepPawnMotion(at(0), at(100), 0), at(100), 200);
   const lowered = reprojectPawnMotion(walking, ({ y }) => y + 24);
   expect([lowered.x, lowered.y]).toEqual([walking.x, walking.y + 24]);

@@ -49,7 +49,7 @@ export function stepPawnMotion(place: PawnPlace, target: PawnPoint, now: number)
   const { way } = isSamePawnPosition(place.way?.to ?? place, target) ? place : (place = setOut(place, target, now));
   if (!way) return place;
   const elapsed = Math.max(0, now - way.startedAt);
-  // times since the page was opened lose their last digits
+  // allows for rounding errors, which grow with `now`
   if (elapsed + Number.EPSILON * Math.max(1, Math.abs(now)) >= way.durationMs) return way.to;
   const progress = 1 - (1 - share) ** (elapsed / stepMs);
   return { ...between(way.from, way.to, progress), way: { ...way, progress } };

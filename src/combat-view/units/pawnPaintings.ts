@@ -2,7 +2,9 @@ import { uiConfig } from '../../data/uiConfig';
 import { combatPawnCompositeKey, getCombatPawnComposite, type PawnCut } from './pawnComposite';
 import { buildPawnLayers, preparePawnUnit, type PawnLayer, type PawnPerson } from './pawnLayers';
 
-/** What of a pawn's canvas is painted as one picture, and on how many pixels. Half of the canvas is air: nobody pays for that. */
+/**
+ * The part of a pawn's canvas that is painted as one picture, and on how many pixels. Half of the canvas is empty and needn't be painted.
+ */
 export interface PawnPainting {
   readonly cut: PawnCut;
   readonly resolution: number;
@@ -13,22 +15,22 @@ const { combatPawnCompositeResolutionPx: resolution, combatPawnCompositeCacheEnt
 const isMonsterSlot = (slot: string): boolean => slot.startsWith('monster');
 const isMonster = (layers: readonly PawnLayer[]): boolean => layers.some(({ slot }) => isMonsterSlot(slot));
 
-/** Whoever is human stands in here with the longest spear. */
+/** The part of the canvas that holds any human with his weapon. */
 const standing: PawnPainting = { cut: { left: 0.16, top: 0.08, side: 0.64 }, resolution };
 /** The largest monsters rise above the canvas. */
 const sprawling: PawnPainting = { cut: { left: -0.04, top: -0.08, side: 1.08 }, resolution };
 
 export const figurePainting = (layers: readonly PawnLayer[]): PawnPainting => (isMonster(layers) ? sprawling : standing);
 
-/** From the highest topknot to the collar, fine enough for the largest frame on the finest screen. */
+/** From the tallest hair to the collar, with enough pixels for the largest portrait on the sharpest screen. */
 const face: PawnPainting = { cut: { left: 0.354, top: 0.09, side: 0.272 }, resolution: 256 };
-/** Monsters carry their heads high, and those on four legs in front. */
+/** The upper part of a monster, and more of its front than of its back: there are the heads, also of those on four legs. */
 const head = ({ offsetX, offsetY, scale }: PawnLayer): PawnPainting => ({
   cut: { left: 0.5 + offsetX / 512 - 0.3 * scale, top: 0.5 + offsetY / 512 - 0.48 * scale, side: 0.8 * scale },
   resolution: 256,
 });
 
-/** The common dead have kept their human heads, and wear helmets on them. */
+/** The common undead have human heads and wear helmets, so their portraits are cut like those of humans. */
 const commonDead = 'monster_undead_01';
 
 export function portraitPainting(layers: readonly PawnLayer[]): PawnPainting {
@@ -42,7 +44,7 @@ export const paintingKey = (layers: readonly PawnLayer[], painting: PawnPainting
 export const paintPawn = (layers: readonly PawnLayer[], painting: PawnPainting): Promise<string | null> =>
   getCombatPawnComposite(layers, painting.resolution, maxEntries, painting.cut);
 
-/** The face will be there when it is asked for. */
+/** Paints a portrait in advance, so that it shows at once. */
 export function preparePortrait(person: PawnPerson): Promise<unknown> {
   const layers = buildPawnLayers(preparePawnUnit(person, {}));
   return paintPawn(layers, portraitPainting(layers));

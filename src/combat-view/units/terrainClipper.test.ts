@@ -55,14 +55,14 @@ test('a hill in front cuts off the legs, and nothing else', () => {
 });
 
 test.each([
-  ['land as high as his own', block(60, 40), { x: 0, y: -40, groundY: 0 }],
-  ['land behind him', block(-10, 100), undefined],
+  ['land as high as the unit’s own', block(60, 40), { x: 0, y: -40, groundY: 0 }],
+  ['land behind it', block(-10, 100), undefined],
   ['land far to the side', block(60, 40), { x: 500, y: 0, groundY: 0 }],
 ])('%s cuts nobody', (_, cell, place) => expect(clipBehind(cell, place)).toBe(noClip));
 
-test('land that nobody has seen cuts nobody', () => expect(clipBehind(block(60, 40), undefined, [])).toBe(noClip));
+test('unexplored land cuts nobody', () => expect(clipBehind(block(60, 40), undefined, [])).toBe(noClip));
 
-test('a hole leaves pieces around it whose areas add up; who lies inside is gone; who only touches is untouched', () => {
+test('a hole leaves pieces around it whose areas add up; a polygon inside the cutter is gone, one that only touches it is kept', () => {
   const subject = rect(0, 0, 10, 10);
   const area = (polygon: readonly { x: number; y: number }[]) => {
     const sum = polygon.reduce((total, { x, y }, i) => {
@@ -83,7 +83,7 @@ test('an element whose every part is covered is hidden whole', () => {
   expect(clipBehind(wall)).toBe(clipAll);
 });
 
-test('whoever stands in the open gate of a raided stronghold is seen down to his knees', () => {
+test('a unit in the open gate of a raided stronghold is seen down to the knees', () => {
   const terrainGrid = generateBattlefield({ encounterKind: 'SIEGE', environment: buildStandaloneEnvironment('PLAINS') });
   const { x, y } = hexToPixel({ q: 3, r: 0 });
   const place = { x, y, groundY: y };

@@ -94,7 +94,7 @@ export class PawnTerrainClipper {
     return pieces.length === 0 ? clipAll : `path("${pieces.map((piece) => outlineText(piece, left, top)).join(' ')}")`;
   }
 
-  /** Whatever lies over the picture of those cells that stand nearer to the viewer than the pawn's feet, and higher. */
+  /** The pieces of land that cover the picture: those of cells that are nearer to the viewer than the pawn's feet, and higher. */
   #covering({ y, groundY }: PawnPoint, drawn: Bounds, explored: ReadonlySet<string>): ReadonlySet<Cutter> {
     const covering = new Set<Cutter>();
     const lift = groundY - y;

@@ -9,6 +9,6 @@ export interface UnitProps {
   readonly isAttackConfirmed: boolean;
   /** Struck just now. */
   readonly isHit: boolean;
-  /** Turns until it acts; absent while nobody should look at the order. */
+  /** Turns until it acts; absent while `hidesTurnOrder`. */
   readonly turnIndex?: number;
 }

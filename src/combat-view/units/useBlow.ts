@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 
-/** As long as flash and shake of pawns.css. Out of sight nothing moves, so their own end can't be waited for. */
+/** As long as the animations `unit-shake` and `unit-flash`. They don't run in a hidden page, so their own end can't be waited for. */
 const blowMs = 400;
 
-/** A unit counts as struck for a moment only; what shows it runs to its end. */
+/** True until the animation of a blow has ended. `isHit` may be shorter than that. */
 export function useBlow(isHit: boolean): boolean {
   const [wasHit, setWasHit] = useState(false);
   const [isShown, setShown] = useState(false);
