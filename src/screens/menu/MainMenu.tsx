@@ -37,6 +37,7 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
   const viewport = useViewport();
   const isCompact = isCompactLandscape(viewport);
   const isUpright = viewport.height > viewport.width;
+  const poster = isUpright ? uprightPosterSrc : posterSrc;
   const scale = openingScale(viewport, 0.72, isCompact ? 1 : 1.32);
 
   /** Web views let a video be heard only from a press on; a refused one stays silent until the next. */
@@ -61,16 +62,13 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
       // a finger that only comes down is no permission yet
       onPointerUp={unmute}
     >
-      <picture>
-        <source media="(orientation: portrait)" srcSet={uprightPosterSrc} />
-        <img
-          className="behind"
-          src={posterSrc}
-          alt=""
-          onLoad={() => bootMark('main_menu_background_loaded')}
-          onError={() => bootMark('main_menu_background_error', posterSrc)}
-        />
-      </picture>
+      <img
+        className="behind"
+        src={poster}
+        alt=""
+        onLoad={() => bootMark('main_menu_background_loaded')}
+        onError={() => bootMark('main_menu_background_error', poster)}
+      />
       {!isUpright && (
         <video
           className="behind"
