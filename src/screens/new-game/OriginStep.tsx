@@ -1,18 +1,12 @@
-import { useEffect, useRef } from 'react';
 import { backgroundsById } from '../../data/backgrounds';
 import { resetToMainMenu } from '../../game/gameStore';
 import { originChoices, type Origin } from '../../world/gen/origins';
 import { startLevelOf } from '../../world/gen/startingRoster';
+import { WholeWords } from '../../ui/WholeWords';
 import type { StepProps } from './useNewGame';
 import { Way, Ways } from './Ways';
 
 export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: StepProps) {
-  const list = useRef<HTMLUListElement>(null);
-  // the list changes its form with the first choice
-  useEffect(() => {
-    const row = chosen && list.current?.children[originChoices.indexOf(chosen)];
-    row?.scrollIntoView({ block: 'nearest', inline: 'nearest', behavior: 'smooth' });
-  }, [chosen]);
   return (
     <>
       <section className="step origins">
@@ -20,7 +14,7 @@ export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: 
           <h2 className="head">
             来历列表 <small className="end label">{originChoices.length} 项</small>
           </h2>
-          <ul className="scroll" ref={list}>
+          <ul className="scroll">
             {originChoices.map((origin) => (
               <li key={origin.id}>
                 <button
@@ -28,7 +22,10 @@ export function OriginStep({ choices: { origin: chosen, chooseOrigin, goTo } }: 
                   className="row"
                   data-testid={`origin-option-${origin.id}`}
                   aria-current={origin === chosen}
-                  onClick={() => chooseOrigin(origin)}
+                  onClick={({ currentTarget }) => {
+                    chooseOrigin(origin);
+                    void currentTarget.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+                  }}
                 >
                   <small className="label">{origin.subtitle}</small>
                   <b>
@@ -68,11 +65,11 @@ const Terms = ({ origin: { bonusSummary, restrictionSummary } }: { readonly orig
   <>
     <span className="term">
       <span className="good">加成：</span>
-      {bonusSummary}
+      <WholeWords>{bonusSummary}</WholeWords>
     </span>
     <span className="term">
       <span className="bad">限制：</span>
-      {restrictionSummary}
+      <WholeWords>{restrictionSummary}</WholeWords>
     </span>
   </>
 );
