@@ -6,6 +6,18 @@ import { player, windows } from './player';
 /** Opening the camp may begin a story. With high draws none does. */
 const keepStoriesAway = (page: Page) => page.evaluate(() => void (Math.random = () => 0.999));
 
+/** Where the first advice lies over a tab, the next tap on that one only closes it. */
+const isBesideTabs = (page: Page) =>
+  page.evaluate(() => {
+    const advice = document.querySelector('[data-testid=tip-toast] button')?.getBoundingClientRect();
+    const tabs = [...document.querySelectorAll('.camp [role=tab]')].map((tab) => tab.getBoundingClientRect());
+    if (!advice || tabs.length === 0) return false;
+    return tabs.every(
+      ({ left, top, right, bottom }) =>
+        right <= advice.left || left >= advice.right || bottom <= advice.top || top >= advice.bottom,
+    );
+  });
+
 test.each(Object.entries(windows))('%s: four choices lead from the menu to the map', async (_, window) => {
   const page = await player(window);
   const { press } = handOn(page, window);
@@ -42,4 +54,5 @@ test.each(Object.entries(windows))('%s: four choices lead from the menu to the m
   await keepStoriesAway(page);
   await press('营地');
   await page.getByText('陈胜').first().waitFor();
+  await expect.poll(() => isBesideTabs(page)).toBe(true);
 });

@@ -77,7 +77,7 @@ export interface CombatHost {
   readonly showsTerrainDebug: boolean;
   /** Whether the game master's switch for instant victories applies. */
   readonly mayWinAtOnce: boolean;
-  readonly onEvents?: (events: readonly BattleEvent[]) => void;
+  readonly onEvents?: (events: readonly BattleEvent[], state: CombatState) => void;
   /** Called with the function that returns the record of the battle, and with undefined when the screen closes. */
   readonly onDiagnostics?: typeof registerCombatDiagnosticsProvider;
 }
@@ -102,7 +102,8 @@ export function combatHostOf({ combatState, battleHandOver, party }: Game): Comb
 }
 
 /** Of the battle's events, only tips and steps of the tutorial concern the game outside it. */
-function onBattleEvents(events: readonly BattleEvent[]): void {
+function onBattleEvents(events: readonly BattleEvent[], battle: CombatState): void {
+  update(({ tutorial }) => (tutorial ? { tutorial: { ...tutorial, battle } } : {}));
   for (const event of events) {
     if (event.type === 'tip') onTriggerTip(event.id);
     if (event.type === 'tutorial') onTutorialEvent(event.id as TutorialEvent);

@@ -7,6 +7,8 @@ import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 const tipSchema = {
   id: text(),
   text: text(),
+  /** Used with a mouse, where `text` speaks of fingers. */
+  mouseText: text(),
   /** It disappears by itself after this time. */
   durationMs: number(7000, { min: 0 }),
   position: choice(['top', 'bottom'], 'bottom'),

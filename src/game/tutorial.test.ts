@@ -1,16 +1,19 @@
 import { afterAll, beforeEach, describe, expect, test } from 'vitest';
 import { takeContract } from '../city/tavern';
 import type { CombatHandOver } from '../combat/engine/outcome';
+import type { CombatUnit } from '../combat/types';
 import { attackEncounter, canLeaveEncounter } from './encounters';
-import { closeBattleResult, endCombat } from './battle';
+import { closeBattleResult, combatHostOf, endCombat } from './battle';
 import { enterCity } from './cityUpkeep';
+import { biomeAt, worldMapSize } from '../world/gen/tiles';
 import { makeQuest } from '../world/testWorld';
 import { gameStore, resetToMainMenu, update } from './gameStore';
 import { closePage, stubPage } from './testGame';
 import { onTriggerTip } from './tips';
 import { retryTutorialBattle, startTutorial } from './tutorial';
 import { onTutorialEvent } from './tutorialEvents';
-import { currentTutorialStep, isTutorialOver, splitGuideHighlights, tutorialSteps, type TutorialStep } from './tutorialSteps';
+import { currentTutorialStep, isTutorialStepBlocked } from './tutorialCurrentStep';
+import { isTutorialOver, splitGuideHighlights, tutorialSteps, type TutorialStep } from './tutorialSteps';
 import { onCompleteQuest } from './worldHandlers';
 
 const game = () => gameStore.getState();
@@ -66,6 +69,11 @@ describe('the tutorial’s world', () => {
     expect(first).toHaveLength(6);
   });
 
+  test('lies in the region of its city', () => {
+    const { tiles, party, cities } = game();
+    expect(biomeAt(tiles, party.x, party.y, worldMapSize)).toBe(cities[0]!.biome);
+  });
+
   test('offers its contract once, and its enemy waits at the end of the road', () => {
     visitTavern();
     visitTavern();
@@ -114,6 +122,14 @@ describe('the guide', () => {
     expect(step()).toBe('open_camp');
   });
 
+  test('sends a band without its contract back to the tavern', () => {
+    acceptContract();
+    goTo('start_battle');
+    expect(isTutorialStepBlocked(game())).toBe(false);
+    update(({ party }) => ({ party: { ...party, activeQuest: null } }));
+    expect([step(), isTutorialStepBlocked(game())]).toEqual(['start_battle', true]);
+  });
+
   test('skips hiring when the band has too little gold', () => {
     goTo('food_rules');
     update(({ party }) => ({ party: { ...party, gold: 100 } }));
@@ -158,6 +174,21 @@ describe('the battle', () => {
     expect(game().party.inventory).toHaveLength(2);
   });
 
+  test('tells the archer to step away from enemies, and goes on when she has fallen', () => {
+    goTo('combat_ranged_attack');
+    const { units } = game().combatState!;
+    const [archer, enemy] = [units.find(({ name }) => name === '阿翎')!, units.find(({ team }) => team === 'ENEMY')!];
+    const becomes = (change: Partial<CombatUnit>) => {
+      const changed = units.map((unit) => (unit === archer ? { ...unit, ...change } : unit));
+      combatHostOf(game())!.onEvents!([], { ...game().combatState!, units: changed });
+      return [step(), isTutorialStepBlocked(game())];
+    };
+    const { q, r } = enemy.combatPos;
+    expect(becomes({})).toEqual(['combat_ranged_attack', false]);
+    expect(becomes({ combatPos: { q: q - 1, r } })).toEqual(['combat_ranged_attack', true]);
+    expect(becomes({ hp: 0, isDead: true })).toEqual(['ranged_rules', false]);
+  });
+
   test('can be repeated as often as it is lost', () => {
     const { party } = game();
     for (let attempt = 0; attempt < 2; attempt++) {
@@ -189,7 +220,7 @@ describe('hints', () => {
   test.each(tutorialSteps.map((each) => [each.id, each] as const))(
     '%s highlights only words of its hint',
     (_, each: TutorialStep) => {
-      const said = each.hint + each.mouseHint;
+      const said = each.hint + each.mouseHint + each.firstHint;
       for (const phrase of [...each.keyHighlights, ...each.dangerHighlights]) expect(said).toContain(phrase);
     },
   );

@@ -8,7 +8,7 @@ export const startTutorial = (): void =>
   beginGame({
     ...createTutorialWorld(),
     gameMode: 'TUTORIAL',
-    tutorial: { place: 0, checkpoint: null },
+    tutorial: { place: 0, checkpoint: null, battle: null },
     view: 'WORLD_MAP',
   });
 

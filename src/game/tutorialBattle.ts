@@ -19,7 +19,9 @@ export const tutorialBattleOptions: CombatStartOptions = {
 
 /** Keeps the world as it is before the battle, so that this can be repeated. */
 export function keepCheckpoint({ tutorial, party, tiles, camps, entities }: Game, entity: WorldEntity): Partial<Game> {
-  return { tutorial: tutorial && { ...tutorial, checkpoint: { world: { party, tiles, camps, entities }, entity } } };
+  return {
+    tutorial: tutorial && { ...tutorial, battle: null, checkpoint: { world: { party, tiles, camps, entities }, entity } },
+  };
 }
 
 /** Replaces the loot by that of the tutorial. Fallen members are revived by `forgiveLosses` when the result is closed. */

@@ -39,6 +39,7 @@ export const tutorialConfig = readSettings('tutorial_config', {
   allyTwoBg: text('WOODCUTTER'),
   allyTwoFormationIndex: number(9),
   allyTwoWeaponId: text('w_bow_1'),
+  allyTwoHeadId: text('tk_head_neck_recruit'),
   recruitBackgrounds: list(),
   questType: choice<Quest['type']>(['HUNT'], 'HUNT'),
   questTitle: text('酒馆委托'),
@@ -61,6 +62,9 @@ export const tutorialConfig = readSettings('tutorial_config', {
 export const tutorialCityId = 'tutorial-city';
 export const tutorialQuestId = 'tutorial-quest';
 export const tutorialEnemyId = 'tutorial-enemy';
+export const tutorialArcherId = 'tutorial-party-2';
+/** The first place of the formation's second row. */
+export const secondRow = 9;
 
 export function createTutorialQuest(): Quest {
   const { questType, questTitle, questDescription, questDifficulty, questRewardGold, questDaysLeft, enemyName } = tutorialConfig;

@@ -1,8 +1,8 @@
-import { getHireQuote } from '../city/hiring';
 import type { Quest } from '../world/types';
 import { update, type Game } from './gameStore';
 import { createTutorialEnemy, createTutorialQuest, tutorialCityId, tutorialQuestId } from './tutorialConfig';
-import { advanceTutorialStep, tutorialSteps } from './tutorialSteps';
+import { currentPlace, isTutorialHunt } from './tutorialCurrentStep';
+import { tutorialSteps } from './tutorialSteps';
 
 /** Actions of the player for which steps of the tutorial wait. */
 export type TutorialEvent =
@@ -44,27 +44,32 @@ const follows: Partial<Record<TutorialEvent, (game: Game) => Partial<Game>>> = {
 export const onTutorialEvent = (event: TutorialEvent): void =>
   update((game) => {
     if (!game.tutorial) return {};
-    const changes = follows[event]?.(game) ?? {};
-    const place = skipPointless(advanceTutorialStep(game.tutorial, event), { ...game, ...changes });
-    return place === game.tutorial.place ? changes : { ...changes, tutorial: { ...game.tutorial, place } };
+    const changes = follows[event]?.(game);
+    const place = placeAfter(event, game);
+    return place === game.tutorial.place ? { ...changes } : { ...changes, tutorial: { ...game.tutorial, place } };
   });
 
-const isTutorialContract = (quest: Quest | null): boolean => quest?.id === tutorialQuestId;
+/** Events that happen only once. If one comes before its step, the steps up to it are skipped, because they would wait for ever. */
+const unrepeatable: ReadonlySet<TutorialEvent> = new Set([
+  'COMBAT_START',
+  'COMBAT_VICTORY',
+  'BATTLE_RESULT_CONTINUE',
+  'BATTLE_LOOT_COMPLETE',
+  'QUEST_TURN_IN',
+]);
 
-/** Any hunt from the tutorial's city is used for its battle. */
-const isTutorialHunt = (quest: Quest | null): quest is Quest => quest?.type === 'HUNT' && quest.sourceCityId === tutorialCityId;
-
-/** Steps that could never be completed: the band has a contract already, or too little gold to hire anybody. */
-const isPointless: Partial<Record<TutorialEvent, (game: Game) => boolean>> = {
-  QUEST_ACCEPT: ({ party }) => isTutorialHunt(party.activeQuest),
-  RECRUIT_SUCCESS: ({ party, cities }) =>
-    cities.every(({ recruits }) => recruits.every((recruit) => !getHireQuote(party, recruit).canHire)),
-};
-
-function skipPointless(place: number, game: Game): number {
-  const { completeOn } = tutorialSteps[place] ?? {};
-  return completeOn && isPointless[completeOn]?.(game) ? skipPointless(place + 1, game) : place;
+/**
+ * The index of the step after an action of the player. An action can make its own step pointless before it is reported: the contract is
+ * active before QUEST_ACCEPT comes. So it also completes steps that were skipped on the way to the current one.
+ */
+function placeAfter(event: TutorialEvent, game: Game): number {
+  const { place, checkpoint } = game.tutorial!;
+  const done = tutorialSteps.findIndex(({ completeOn }, index) => index >= place && completeOn === event);
+  const isExpected = done <= currentPlace(game) || (checkpoint !== null && unrepeatable.has(event));
+  return done >= 0 && isExpected ? done + 1 : place;
 }
+
+const isTutorialContract = (quest: Quest | null): boolean => quest?.id === tutorialQuestId;
 
 /** Offers the tutorial's contract while the band doesn't have it, and removes contracts other than hunts. */
 function postContract({ cities, currentCity, party }: Game): Partial<Game> {

@@ -17,7 +17,7 @@ export function onJumpToTutorialCheckpoint(stepId: string): void {
   beginGame({
     ...buildTutorialDebugWorld(step),
     gameMode: 'TUTORIAL',
-    tutorial: { place, checkpoint: null },
+    tutorial: { place, checkpoint: null, battle: null },
     view: 'WORLD_MAP',
     gmPanelOpen: false,
   });

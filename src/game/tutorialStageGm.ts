@@ -5,7 +5,7 @@ import { enlist } from '../people/enlist';
 import { findMember, replaceMember } from '../people/members';
 import { addItemWithUniqueId } from '../people/partyItems';
 import type { City, Party, WorldEntity } from '../world/types';
-import { createTutorialEnemy, createTutorialQuest, tutorialConfig } from './tutorialConfig';
+import { createTutorialEnemy, createTutorialQuest, secondRow, tutorialArcherId, tutorialConfig } from './tutorialConfig';
 import { tutorialSteps, type TutorialStep } from './tutorialSteps';
 import { createTutorialWorld, type TutorialWorld } from './tutorialWorld';
 
@@ -79,11 +79,8 @@ function wearGear(lesson: Lesson): Lesson {
   return slot ? { ...lesson, party: equipItem(party, party.mercenaries[0]!.id, slot, item.id) } : lesson;
 }
 
-const archerId = 'tutorial-party-2';
-const secondRow = 9;
-
 function stepBack(lesson: Lesson): Lesson {
-  const archer = findMember(lesson.party, archerId)!;
+  const archer = findMember(lesson.party, tutorialArcherId)!;
   return { ...lesson, party: replaceMember(lesson.party, { ...archer, formationIndex: secondRow }) };
 }
 

@@ -1,4 +1,5 @@
 import { choice, number, readTable, text, type Field, type RecordOf } from '../data/table/schema';
+import type { CombatState } from '../combat/types';
 import type { WorldEntity } from '../world/types';
 import type { Game } from './gameStore';
 import type { TutorialEvent } from './tutorialEvents';
@@ -22,6 +23,8 @@ const stepSchema = {
   /** Used with a mouse, where `goal` and `hint` speak of two fingers. */
   mouseGoal: text(),
   mouseHint: text(),
+  /** Shown instead of the hint while something else has to be done first. */
+  firstHint: text(),
   guideSide: choice(['LEFT', 'RIGHT'], 'RIGHT'),
   keyHighlights: phrases,
   dangerHighlights: phrases,
@@ -45,30 +48,12 @@ export interface TutorialProgress {
     readonly world: Pick<Game, 'party' | 'tiles' | 'camps' | 'entities'>;
     readonly entity: WorldEntity;
   } | null;
+  /** The current state of the battle, while one is fought. */
+  readonly battle: CombatState | null;
 }
-
-export const currentTutorialStep = ({ tutorial }: Pick<Game, 'tutorial'>): TutorialStep | null =>
-  (tutorial && tutorialSteps[tutorial.place]) ?? null;
 
 export const isTutorialOver = ({ tutorial }: Pick<Game, 'tutorial'>): boolean =>
   tutorial !== null && tutorial.place >= tutorialSteps.length;
-
-/** Events that happen only once. If one comes before its step, the steps up to it are skipped, because they would wait for ever. */
-const unrepeatable: ReadonlySet<TutorialEvent> = new Set([
-  'COMBAT_START',
-  'COMBAT_VICTORY',
-  'BATTLE_RESULT_CONTINUE',
-  'BATTLE_LOOT_COMPLETE',
-  'QUEST_TURN_IN',
-]);
-
-/** The index of the step after an action of the player. */
-export function advanceTutorialStep({ place, checkpoint }: TutorialProgress, event: TutorialEvent): number {
-  if (tutorialSteps[place]?.completeOn === event) return place + 1;
-  if (!checkpoint || !unrepeatable.has(event)) return place;
-  const ahead = tutorialSteps.findIndex((step, index) => index > place && step.completeOn === event);
-  return ahead < 0 ? place : ahead + 1;
-}
 
 export interface HintPart {
   readonly text: string;

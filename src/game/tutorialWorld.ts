@@ -10,7 +10,7 @@ import { worldMapSize } from '../world/gen/tiles';
 import type { City, Party, WorldTile } from '../world/types';
 import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
-import { tutorialCityId, tutorialConfig as config } from './tutorialConfig';
+import { tutorialArcherId, tutorialCityId, tutorialConfig as config } from './tutorialConfig';
 
 /** One city, one road and three members. Only the goods of the market differ from game to game. */
 
@@ -69,6 +69,10 @@ const createTutorialMembers = (): Mercenary[] =>
     }),
   );
 
+/** The generated head has a white beard. */
+const giveArcherHerFace = (member: Mercenary): Mercenary =>
+  member.id === tutorialArcherId ? { ...member, appearance: { ...member.appearance, headNeckId: config.allyTwoHeadId } } : member;
+
 function createTutorialParty(): Party {
   const band: Party = {
     ...defaultParty,
@@ -80,10 +84,12 @@ function createTutorialParty(): Party {
     repairSupplies: config.repairSupplies,
     difficulty: config.difficulty,
   };
-  return createTutorialMembers().reduce<Party>(
-    (party, member) => ({ ...party, mercenaries: [...party.mercenaries, reassignEquipmentIds(party, member)] }),
-    band,
-  );
+  return createTutorialMembers()
+    .map(giveArcherHerFace)
+    .reduce<Party>(
+      (party, member) => ({ ...party, mercenaries: [...party.mercenaries, reassignEquipmentIds(party, member)] }),
+      band,
+    );
 }
 
 export type TutorialWorld = Pick<Game, 'tiles' | 'cities' | 'entities' | 'camps' | 'party'>;

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import { recordPrivacyConsent } from '../platform/privacy';
 import { resetToMainMenu, update, type Game } from '../game/gameStore';
 import { getSaveRefusal } from '../game/systemMenu';
-import { currentTutorialStep, isTutorialOver } from '../game/tutorialSteps';
+import { isTutorialOver } from '../game/tutorialSteps';
 import { useGame } from '../game/useGame';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
 import { later } from '../ui/later';
@@ -31,7 +31,7 @@ const isChoosingRoute = ({ party, view, battleResult }: Game): boolean =>
 
 /** After a lost lesson there is nothing to do but to begin it anew. */
 const isTeaching = (game: Game): boolean =>
-  currentTutorialStep(game) !== null && (game.view !== 'BATTLE_RESULT' || game.battleResult?.victory === true);
+  game.tutorial !== null && (game.view !== 'BATTLE_RESULT' || game.battleResult?.victory === true);
 
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [

@@ -2,6 +2,11 @@ import type { MapPoint } from '../world/types';
 
 type Size = Pick<DOMRectReadOnly, 'width' | 'height'>;
 export type Box = Size & MapPoint;
+/** What somebody may want to see or press. */
+export type Sight = Box & {
+  /** How bad it is to hide it, in letters of text. */
+  readonly weight: number;
+};
 
 const step = 8;
 
@@ -11,9 +16,15 @@ const common = (from: number, length: number, otherFrom: number, otherLength: nu
 const share = (from: number, length: number, otherFrom: number, otherLength: number): number =>
   otherLength > 0 ? common(from, length, otherFrom, otherLength) / otherLength : 0;
 
-/** How many of the others lie under a box; one half hidden is half a one. */
-export const hiddenBy = ({ x, y, width, height }: Box, others: readonly Box[]): number =>
-  others.reduce((sum, other) => sum + share(x, width, other.x, other.width) * share(y, height, other.y, other.height), 0);
+/** How many of the others lie under a box, by their weight; one half hidden is half a one. */
+export function hiddenBy({ x, y, width, height }: Box, others: readonly Sight[]): number {
+  let sum = 0;
+  for (const other of others) {
+    const across = share(x, width, other.x, other.width);
+    if (across > 0) sum += other.weight * across * share(y, height, other.y, other.height);
+  }
+  return sum;
+}
 
 /** Empty where they don't meet. */
 export function overlap(one: Box, other: Box): Box {
@@ -34,10 +45,11 @@ export const isInside = (box: Box, frame: Box): boolean =>
   box.y + box.height <= frame.y + frame.height;
 
 /** Inside the frame, where a box hides least of the others: of equally good places the one nearest the wished one. */
-export function findClearPlace(size: Size, frame: Box, others: readonly Box[], wish: MapPoint): MapPoint {
+export function findClearPlace(size: Size, frame: Box, others: readonly Sight[], wish: MapPoint): MapPoint {
   let best: MapPoint = { x: wish.x, y: wish.y };
   let least = hiddenBy({ ...size, ...wish }, others);
   let nearest = 0;
+  if (least === 0) return best;
   for (let y = frame.y; y <= frame.y + frame.height - size.height; y += step) {
     for (let x = frame.x; x <= frame.x + frame.width - size.width; x += step) {
       const hidden = hiddenBy({ ...size, x, y }, others);

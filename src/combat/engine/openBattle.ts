@@ -56,7 +56,7 @@ export interface BattleOptions {
   readonly presentation?: Presentation;
   readonly attackLines?: () => readonly BloodAttackLine[];
   /** Every event as it happens, for a printed log. */
-  readonly onEvents?: (events: readonly BattleEvent[]) => void;
+  readonly onEvents?: (events: readonly BattleEvent[], state: CombatState) => void;
   readonly trace?: (line: string) => void;
   readonly automation?: CombatAutomation;
   readonly platform?: string;
@@ -132,7 +132,7 @@ export function openBattle(options: BattleOptions): OpenBattle {
     presentation,
     onEvents: (events, state) => {
       for (const event of events) if (event.type === 'log') recorder?.recordEvent(state, `log.${event.kind}`, event.text);
-      options.onEvents?.(events);
+      options.onEvents?.(events, state);
     },
   });
 

@@ -1,45 +1,34 @@
 import './tutorial.css';
 import { useLayoutEffect, useRef } from 'react';
-import { gameStore } from '../../game/gameStore';
 import { useGame } from '../../game/useGame';
 import { onTutorialEvent } from '../../game/tutorialEvents';
-import { currentTutorialStep, splitGuideHighlights } from '../../game/tutorialSteps';
-import type { Box } from '../../ui/clearPlace';
+import { currentTutorialStep, isTutorialStepBlocked } from '../../game/tutorialCurrentStep';
+import { splitGuideHighlights } from '../../game/tutorialSteps';
 import { keepClear, type Placing } from '../../ui/keepClear';
 import { useViewport } from '../../ui/useViewport';
+import { sightsOnMap } from '../world/sightsOnMap';
 import { Pointer } from './Pointer';
 
 const tones = { DEFAULT: undefined, KEY: 'warn', DANGER: 'bad' } as const;
 
 const margin = 8;
 
-const leastRisePx = 90;
-const feetPx = 30;
-
-/** The lessons' way runs through the middle of the map: there stand the band, its town and the enemy, with their names over them. */
-function wayOnMap({ x, y, width, height }: Box): Box {
-  const rise = Math.max(leastRisePx, width / 11);
-  return { x, y: y + height / 2 - rise, width, height: rise + feetPx };
-}
-
-/** It may go anywhere, but leaves in sight what it speaks of: names and numbers of things and people, too. */
 const placing: Placing = {
   room: () => ({ x: margin, y: margin, width: innerWidth - 2 * margin, height: innerHeight - 2 * margin }),
   maxWidths: ['15rem', '12rem', '18rem'],
-  sights: (room) => (gameStore.getState().view === 'WORLD_MAP' ? [wayOnMap(room)] : []),
-  texts:
-    '.screen :is(h1, h2, h3, p, li, .name, .row, .fact, .stat-bar, .resource-amount, .pawn-figure, [data-place], .active-unit, .order-card):not(.tutorial-guide *, .round-marquee *, li[aria-hidden=true])',
+  sights: sightsOnMap,
 };
 
 /** What the pupil is to do next. Fingers reach through it whatever lies beneath. */
 export default function Guide() {
   const step = useGame(currentTutorialStep);
+  const isBlocked = useGame(isTutorialStepBlocked);
   const { isCoarse } = useViewport();
   const panel = useRef<HTMLElement>(null);
   useLayoutEffect(() => (step ? keepClear(panel.current!, placing) : undefined), [step]);
   if (!step) return null;
   const goal = (!isCoarse && step.mouseGoal) || step.goal;
-  const hint = (!isCoarse && step.mouseHint) || step.hint;
+  const hint = isBlocked ? step.firstHint : (!isCoarse && step.mouseHint) || step.hint;
   return (
     <>
       {/* each step looks for its own key: the ring of the last one has nothing to say */}

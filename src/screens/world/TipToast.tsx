@@ -1,9 +1,11 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { dismissTip, type ContextualTip } from '../../game/tips';
 import { useGame } from '../../game/useGame';
-import { boxOf, keepClear } from '../../ui/keepClear';
-import type { Box } from '../../ui/clearPlace';
+import { boxOf } from '../../ui/sightsOnPage';
+import { keepClear } from '../../ui/keepClear';
+import { useViewport } from '../../ui/useViewport';
 import { useIsWindowOpen } from '../../ui/useWindow';
+import { sightsOnMap } from './sightsOnMap';
 import './world.css';
 
 export default function TipToast() {
@@ -14,7 +16,8 @@ export default function TipToast() {
 const fadeMs = 400;
 
 /** Goes by itself once it could be read for a while, or at a tap. */
-function Tip({ tip: { text, durationMs, position } }: { readonly tip: ContextualTip }) {
+function Tip({ tip: { text, mouseText, durationMs, position } }: { readonly tip: ContextualTip }) {
+  const { isCoarse } = useViewport();
   const [isLeaving, setIsLeaving] = useState(false);
   const box = useRef<HTMLButtonElement>(null);
   useLayoutEffect(() => keepOffKeys(box.current!, position), [position]);
@@ -28,32 +31,21 @@ function Tip({ tip: { text, durationMs, position } }: { readonly tip: Contextual
     <div className="advice" role="status" data-leaving={isLeaving} data-testid="tip-toast">
       <button type="button" ref={box} onClick={() => setIsLeaving(true)}>
         <span className="seal">策</span>
-        <span>{text}</span>
+        <span>{(!isCoarse && mouseText) || text}</span>
         <small>点击关闭</small>
       </button>
     </div>
   );
 }
 
-/** A flat box, or one for narrow places. */
-const maxWidths = ['min(90vw, 36rem)', '17rem'];
-
-const bandPx = 80;
-
-/** There the band stands on its map. */
-const middleOf = ({ x, y, width, height }: Box): Box => ({
-  x: x + (width - bandPx) / 2,
-  y: y + (height - bandPx) / 2,
-  width: bandPx,
-  height: bandPx,
-});
+/** A flat box, or one for narrower places. */
+const maxWidths = ['min(90vw, 36rem)', '17rem', '10.5rem'];
 
 const keepOffKeys = (box: HTMLElement, position: ContextualTip['position']): (() => void) =>
   keepClear(box, {
     maxWidths,
-    texts: '.encounter :is(h2, p), .screen :is(h1, .resource-amount)',
     room: () => boxOf(box.parentElement!),
-    sights: (room) => [middleOf(room)],
+    sights: sightsOnMap,
     wish: ({ width, height }, room) => ({
       x: room.x + (room.width - width) / 2,
       y: position === 'top' ? room.y : room.y + room.height - height,

@@ -1,0 +1,14 @@
+import { gameStore } from '../../game/gameStore';
+import type { Box, Sight } from '../../ui/clearPlace';
+
+const leastRisePx = 90;
+const feetPx = 30;
+/** High enough that no corner of it is covered for the sake of a button. */
+const weight = 5000;
+
+/** The map is drawn on a canvas, so the page doesn't know what it shows: the band in the middle, near cities and enemies beside it. */
+export function sightsOnMap({ x, y, width, height }: Box): readonly Sight[] {
+  if (gameStore.getState().view !== 'WORLD_MAP') return [];
+  const rise = Math.max(leastRisePx, width / 11);
+  return [{ x, y: y + height / 2 - rise, width, height: rise + feetPx, weight }];
+}

@@ -1,0 +1,47 @@
+import { overlap, type Box, type Sight } from './clearPlace';
+
+/** What the player reads, presses or looks at on a page, as far as it can be seen. */
+
+const keys = 'button:enabled, input, select, [role=tab]';
+const figures = '.pawn-figure, .pawn-picture, .meter';
+/** Covered by a dialog, decorative, or shown only for a moment. */
+const ignored = '[inert], [aria-hidden=true], .round-marquee';
+
+/** A covered button can't be pressed, which is worse than a covered sentence. */
+const keyWeight = 50;
+const figureWeight = 10;
+
+export function sightsOnPage(page: Element, except: Element): Sight[] {
+  const found: Sight[] = [];
+  /** `frame` is the part of the page in which the element's content is visible. */
+  const collect = (element: Element, frame: Box): void => {
+    for (const child of element.childNodes) {
+      if (child instanceof Text) {
+        const weight = child.data.trim().length;
+        if (weight > 0) found.push({ ...overlap(textBox(child), frame), weight });
+      } else if (child instanceof Element && child !== except) {
+        if (child.matches(figures)) found.push({ ...overlap(boxOf(child), frame), weight: figureWeight });
+        else if (child.matches(ignored)) continue;
+        else if (child.matches(keys)) found.push({ ...overlap(boxOf(child), frame), weight: keyWeight });
+        else collect(child, isCut(child) ? overlap(boxOf(child), frame) : frame);
+      }
+    }
+  };
+  collect(page, boxOf(page));
+  return found.filter(({ width, height }) => width > 0 && height > 0);
+}
+
+/** Whether content that doesn't fit into the element is hidden. */
+const isCut = (element: Element): boolean => getComputedStyle(element).overflow !== 'visible';
+
+function textBox(text: Text): Box {
+  const range = document.createRange();
+  range.selectNodeContents(text);
+  return boxOf(range);
+}
+
+/** A plain record: the browser's own can't be spread. */
+export function boxOf(place: Element | Range): Box {
+  const { x, y, width, height } = place.getBoundingClientRect();
+  return { x, y, width, height };
+}
