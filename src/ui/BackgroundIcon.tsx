@@ -2,7 +2,7 @@ import { getBackground, type BackgroundBearer } from '../data/backgrounds';
 import { uiConfig } from '../data/uiConfig';
 import { IconGlyph } from './IconGlyph';
 
-/** Where somebody comes from, at a glance. */
+/** The icon of what a person was before he joined, such as a farmer or a hunter. */
 export function BackgroundIcon({ person }: { readonly person: BackgroundBearer }) {
   const background = getBackground(person);
   return (

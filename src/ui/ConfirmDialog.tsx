@@ -5,15 +5,15 @@ interface Props {
   readonly title?: string;
   readonly message: string;
   readonly confirmText?: string;
-  /** Empty where there is nothing to choose. */
+  /** Empty when there is nothing to choose: the dialog then has a single button. */
   readonly cancelText?: string;
-  /** Cancelling has consequences, too: only its own key does it. */
+  /** Cancelling has consequences too, so only its own button does it. */
   readonly mustBeAnswered?: boolean;
   readonly onConfirm: () => void;
   readonly onCancel: () => void;
 }
 
-/** The question before what costs something or can't be undone. It never closes itself: its owner does, in both answers. */
+/** Asks before something that costs or can't be undone. It doesn't close itself: both callbacks must see to that. */
 export function ConfirmDialog(props: Props) {
   const {
     open,

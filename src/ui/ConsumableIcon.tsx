@@ -2,14 +2,14 @@ import { statusIconPaths } from '../data/statusIcons';
 import { rem } from './rem';
 
 interface Props {
-  /** A wound's template, or a state of the fight. */
+  /** The id of a medicine, a wound or a state in battle. */
   readonly templateId: string;
   readonly name: string;
   readonly size?: number;
   readonly className?: string;
 }
 
-/** What ails somebody, beside the words for it. */
+/** The icon of a wound or another state, shown beside its name. */
 export function ConsumableIcon({ templateId, name, size = 18, className }: Props) {
   const path = statusIconPaths.get(templateId);
   const square = { width: rem(size), height: rem(size) };

@@ -3,11 +3,11 @@ import { useWindow } from './useWindow';
 
 interface Props {
   readonly title: ReactNode;
-  /** Its name for assistive technology, where the title alone says too little. */
+  /** Its name for assistive technology, when the title alone says too little. */
   readonly label?: string;
-  /** The harmless answer: to Escape, the way back and a press beside the dialog. Null where one of its keys must be pressed. */
+  /** Called by Escape, by going back and by a press beside the dialog. Null when one of its buttons must be pressed. */
   readonly onDismiss: (() => void) | null;
-  /** Fills the screen: a press on its very edge isn't meant to leave it. */
+  /** It fills the screen. A press at the screen's edge then doesn't close it. */
   readonly isFull?: boolean;
   /** Stand at the right end of the title row. */
   readonly actions?: ReactNode;
@@ -16,11 +16,11 @@ interface Props {
   readonly children: ReactNode;
 }
 
-/** Something that lies over the whole screen until it is answered or left. */
+/** A dialog that covers the screen until it is answered or closed. */
 export function Dialog({ title, label, onDismiss, isFull = false, actions, className = '', testId, children }: Props) {
   const titleId = useId();
   const scrim = useWindow<HTMLDivElement>(onDismiss);
-  // a finger that was down before the dialog came doesn't answer it
+  // a press that began before the dialog opened must not close it
   const isPressedBeside = useRef(false);
   return (
     <div

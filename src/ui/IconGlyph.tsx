@@ -4,11 +4,11 @@ import { rem } from './rem';
 
 interface Props {
   readonly icon: string;
-  /** In pixels, where letters have their ordinary size; it grows with them. */
+  /** In pixels at the ordinary size of letters; it grows with them. */
   readonly size: number;
 }
 
-/** A picture of the package, or a sign written as text. Always beside a word that says the same. */
+/** An icon: the path of a picture, or a character. Assistive technology doesn't read it, so a word must stand beside it. */
 export function IconGlyph({ icon, size }: Props) {
   const style = { '--icon-glyph': rem(size) } as CSSProperties;
   if (!isPackageFile(icon))

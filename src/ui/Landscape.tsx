@@ -2,14 +2,14 @@ import './landscape.css';
 import type { CSSProperties, ReactNode } from 'react';
 
 interface Props {
-  /** Its mountains, and what grows before them. */
+  /** Decides its mountains, plants and colours. */
   readonly biome: string;
-  /** What stands in the middle of it. */
+  /** The path of the picture that stands in the middle. */
   readonly landmark?: string;
   readonly children?: ReactNode;
 }
 
-/** Painted land, as wide and as high as there is room. What lies in it stands on the ground. */
+/** Painted land that fills its parent. */
 export const Landscape = ({ biome, landmark, children }: Props) => (
   <div
     className="landscape"

@@ -7,13 +7,13 @@ import { WholeWords } from './WholeWords';
 interface VistaProps {
   readonly biome: string;
   readonly landmark?: string;
-  /** Whatever else stands there. */
+  /** More pictures in the landscape. */
   readonly scenery?: ReactNode;
-  /** A word on how the place fares. */
+  /** The caption, about the place's state. */
   readonly children: ReactNode;
 }
 
-/** A place in its land. In an `.outlook` it lies over a page, where there is height to spare. */
+/** The picture of a place in its landscape. In an `.outlook` it stands above a page, on screens that are high enough. */
 export const Vista = ({ biome, landmark, scenery, children }: VistaProps) => (
   <figure className="vista">
     <Landscape biome={biome} landmark={landmark}>
@@ -31,7 +31,7 @@ interface WayProps {
   readonly onOpen: () => void;
 }
 
-/** One of the things to do there. A `.front` holds the vista and the `.ways`. */
+/** The button for one of the things to do in a place. These lie in a `.ways`, which shares a `.front` with the picture. */
 export const Way = ({ icon, label, desc, isClosed = false, onOpen }: WayProps) => (
   <button type="button" className="plaque" disabled={isClosed} onClick={onOpen}>
     <IconGlyph icon={icon} size={72} />

@@ -3,7 +3,7 @@ import { resourceIcons, type ResourceId } from './resources';
 
 interface IconProps {
   readonly id: ResourceId;
-  /** Where the word stands beside it. */
+  /** Set when its name stands beside it. */
   readonly decorative?: boolean;
   readonly className?: string;
 }

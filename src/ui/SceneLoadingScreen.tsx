@@ -10,7 +10,7 @@ import { useWindow } from './useWindow';
 interface Props {
   readonly title: string;
   readonly status: string;
-  /** 0 to 100; absent while nobody can tell. */
+  /** 0 to 100; undefined while it isn't known. */
   readonly percent?: number;
   readonly error?: boolean;
   readonly testId?: string;
@@ -34,14 +34,14 @@ const look = {
   '--button': `${config.buttonMinHeightPx}px`,
   '--gap': `${config.gapPx}px`,
   '--indicator': `${config.indicatorWidthPercent}%`,
-  // in widths of the indicator itself, as translations count
+  // in percent of the indicator's own width, as `translateX` counts
   '--slide': `${((100 - config.indicatorWidthPercent) / config.indicatorWidthPercent) * 100}%`,
   '--indicator-time': `${config.indicatorDurationMs}ms`,
   zIndex: config.overlayZIndex,
   ...posters,
 } as CSSProperties;
 
-/** Covers everything while a map or a battle is prepared; when that fails, it is where the player says what next. */
+/** Covers everything while the map or a battle is prepared. When that fails, it lets the player try again or go back. */
 export function SceneLoadingScreen(props: Props) {
   const { title, status, error = false, testId = 'scene-loading-screen', onRetry, onBack } = props;
   const percent = props.percent === undefined ? undefined : clamp(Math.floor(props.percent), 0, 100);

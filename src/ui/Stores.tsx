@@ -6,7 +6,7 @@ type Store = Exclude<ResourceId, 'reputation'>;
 
 const allStores: readonly Store[] = ['gold', 'food', 'medicine', 'repairSupplies'];
 
-/** What the band has in hand; all of it, unless a place deals in less. */
+/** How much the band has of its resources, or only of those in `ids`. */
 export function Stores({ ids = allStores }: { readonly ids?: readonly Store[] }) {
   const party = useGame((game) => game.party);
   return (

@@ -8,10 +8,10 @@ interface Props<Id extends string> {
 
 const steps: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, Home: -Infinity, End: Infinity };
 
-/** A narrow row scrolls. */
+/** The row scrolls when it is too narrow for all tabs. */
 const bringIntoView = (tab: HTMLElement | null): void => tab?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
 
-/** The other pages of one place. The Tab key reaches the chosen one, the arrows the others. */
+/** Tabs for the pages of one screen. The Tab key reaches the chosen one, the arrow keys choose the others. */
 export function Tabs<Id extends string>({ tabs, chosen, onChoose }: Props<Id>) {
   const turn = (event: KeyboardEvent<HTMLElement>): void => {
     const step = steps[event.key];

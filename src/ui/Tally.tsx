@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** Names on the left, what they come to on the right. */
+/** Rows of a name on the left and its value on the right. */
 export const Tally = ({ rows }: { readonly rows: readonly (readonly [name: string, value: ReactNode])[] }) => (
   <dl className="tally">
     {rows.map(([name, value]) => (

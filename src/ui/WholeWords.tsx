@@ -26,7 +26,7 @@ export const WholeWords = ({ children }: { readonly children: string }) => (
   </span>
 );
 
-/** The dictionary lacks words such as 市集 and cuts them into characters: a single character stays with what stands before it. */
+/** The dictionary lacks words such as 市集 and cuts them into characters, so a single character is joined to the word before it. */
 function piecesOf(text: string): readonly Piece[] {
   const pieces: Piece[] = [];
   for (const { segment, isWordLike: isWord = false } of dictionary?.segment(text) ?? [{ segment: text }]) {

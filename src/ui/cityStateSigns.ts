@@ -1,6 +1,6 @@
 import type { CityState } from '../world/types';
 
-/** What a city is going through, told on the map and at its gate; nothing when all is well. */
+/** The sign of a city's special state, on the map and on the city's screen. The ordinary state has none. */
 export interface CityStateSign {
   readonly label: string;
   /** A silhouette on 24 x 24 units. */

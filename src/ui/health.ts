@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 
-/** Of a person, by how much of it is left. */
+/** The colour of a person's health; `share` is what is left of it, from 0 to 1. */
 export const healthColor = (share: number): string =>
   share > 0.5 ? 'var(--health)' : share > 0.25 ? 'var(--health-low)' : 'var(--health-dire)';
 

@@ -38,7 +38,7 @@ const numbers = [
 
 export type LoadingScreenConfig = Readonly<Record<(typeof texts)[number], string> & Record<(typeof numbers)[number], number>>;
 
-/** Every key must be there: this is the page that shows when others are not ready, so it can't do with less. */
+/** Every key must be there. A missing or invalid one stops the start, with a message that names it. */
 export function readLoadingScreenConfig(rows = rawRows('loading_screen')): LoadingScreenConfig {
   const values = new Map(rows.map((row) => [row.key, row.value]));
   const config: Record<string, string | number> = {};

@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import { loadingScreenConfig } from './loadingScreenConfig';
 
-/** For a box with the class `poster`: its style finds the title's picture in `--poster`, as it suits the window. */
+/** Style for an element with the class `poster`, which makes of it `--poster`: the title's picture for a wide or an upright window. */
 export const posters = {
   '--wide-poster': `url("${loadingScreenConfig.posterSrc}")`,
   '--upright-poster': `url("${loadingScreenConfig.uprightPosterSrc}")`,

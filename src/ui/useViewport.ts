@@ -13,7 +13,7 @@ export interface Viewport {
 export const isCompactLandscape = ({ width, height, isCoarse }: Viewport): boolean =>
   width > height && (isCoarse || height < 640);
 
-/** How large the opening scenes are drawn: a sharper display is a smaller one held closer. */
+/** The scale of the opening scenes. It is lower on sharper displays, because these are usually small and held closer. */
 export const openingScale = ({ width, height, pixelRatio }: Viewport, min: number, max: number): number =>
   clamp((Math.min(width, height) / 440) * (1.7 / (pixelRatio || 1)), min, max);
 
@@ -35,5 +35,5 @@ function subscribe(onResize: () => void): () => void {
   };
 }
 
-/** The last word is for screens that are written out without a page, as tests do. */
+/** The third argument is for tests, which render to text without a page. */
 export const useViewport = (): Viewport => useSyncExternalStore(subscribe, measure, measure);

@@ -1,24 +1,24 @@
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore, type RefObject } from 'react';
 
-/** Whatever lies over everything else until it is answered or left: nothing below it can be pressed or reached with the Tab key. */
+/** Windows are elements that cover the screen until they are closed. Nothing below one can be pressed or reached with the Tab key. */
 
 const open = new Set<HTMLElement>();
 let covered: readonly Element[] = [];
 
-const onlookers = new Set<() => void>();
-const lookOn = (onChange: () => void): (() => void) => {
-  onlookers.add(onChange);
-  return () => void onlookers.delete(onChange);
+const listeners = new Set<() => void>();
+const subscribe = (onChange: () => void): (() => void) => {
+  listeners.add(onChange);
+  return () => void listeners.delete(onChange);
 };
 
-/** Whether the player has something to answer before he can read what stands on the screen itself. */
-export const useIsWindowOpen = (): boolean => useSyncExternalStore(lookOn, () => open.size > 0);
+/** Whether a window covers the screen. */
+export const useIsWindowOpen = (): boolean => useSyncExternalStore(subscribe, () => open.size > 0);
 
-/** The one that is painted last. */
+/** The window that is painted over all others. */
 const topmost = (): HTMLElement | undefined =>
   [...open].toSorted((a, b) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? 1 : -1))[0];
 
-/** The root screen's own children are layers, each over those before it. Within its layer a window lies over all the rest. */
+/** What a window covers: the rest of its own layer, and the layers below. Layers are the children of the root screen, the lowest first. */
 function restBelow(element: HTMLElement): readonly Element[] {
   const root = document.getElementById('root')!;
   if (!root.contains(element)) return [root];
@@ -34,13 +34,13 @@ function restBelow(element: HTMLElement): readonly Element[] {
 function coverRest(): void {
   for (const element of covered) element.removeAttribute('inert');
   const top = topmost();
-  // what is already out of reach has its own reason
+  // elements that are inert for another reason must stay so when the window closes
   covered = top ? restBelow(top).filter((element) => !element.hasAttribute('inert')) : [];
   for (const element of covered) element.setAttribute('inert', '');
-  for (const onChange of onlookers) onChange();
+  for (const onChange of listeners) onChange();
 }
 
-/** To be put on the element of the window. Escape dismisses the topmost one, if it may be left without an answer. */
+/** Makes a window of the element that gets the returned ref. Escape calls `onDismiss` of the topmost one. */
 export function useWindow<T extends HTMLElement>(onDismiss: (() => void) | null = null): RefObject<T | null> {
   const element = useRef<T>(null);
   const [opener] = useState(() => globalThis.document?.activeElement);
@@ -63,7 +63,7 @@ export function useWindow<T extends HTMLElement>(onDismiss: (() => void) | null 
       event.stopImmediatePropagation();
       onDismiss();
     };
-    // before anybody below hears of the key
+    // captured, so that nothing below the window handles the key
     window.addEventListener('keydown', escape, { capture: true });
     return () => window.removeEventListener('keydown', escape, { capture: true });
   }, [onDismiss]);

@@ -27,7 +27,6 @@ interface ListProps {
   readonly compact?: boolean;
 }
 
-/** What sets this piece apart from others of its kind. */
 export function AffixList({ mainAffix, affixes = [], compact = false }: ListProps) {
   if (!mainAffix && affixes.length === 0) return null;
   return (

@@ -13,10 +13,10 @@ interface Props {
   readonly onHover?: (item: ItemInstance | null) => void;
   readonly onClick?: () => void;
   readonly onDrop?: (event: DragEvent) => void;
-  /** What is being dragged or chosen would fit here. */
+  /** The item that is being dragged or chosen fits here. */
   readonly isTarget?: boolean;
   readonly isSelected?: boolean;
-  /** The weapon in the other hand needs this one too. */
+  /** Taken up by the two-handed weapon in the other hand. */
   readonly locked?: boolean;
   readonly dense?: boolean;
   readonly compactFontScale?: number;
@@ -24,7 +24,7 @@ interface Props {
   readonly testId?: string;
 }
 
-/** One place for gear, worn or carried. */
+/** A slot for gear, worn or in the bag. */
 export function EquipmentSlotButton(props: Props) {
   const { label, item, onHover, onClick, onDrop, isTarget = false, isSelected = false, locked = false, testId } = props;
   const { dense = false, compactFontScale = 1, showSlotLabel = false } = props;
@@ -72,7 +72,7 @@ const Gear = ({ item, label }: { readonly item: ItemInstance; readonly label?: s
   </>
 );
 
-/** How much of it is left, for what wears at all. */
+/** How much durability is left; nothing for items without any. */
 export function Wear({ item: { durability, maxDurability } }: { readonly item: ItemInstance }) {
   if (!(maxDurability > 1) || durability === undefined) return null;
   const percent = clamp(Math.round((durability / maxDurability) * 100), 0, 100);

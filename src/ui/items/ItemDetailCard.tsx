@@ -29,12 +29,12 @@ interface Props {
   /** What a tap does here; false for no such line. */
   readonly interactionHint?: string | false;
   readonly onGemSocketClick?: (item: ItemInstance, socketIndex: number) => void;
-  /** Named as the market names it, with what marks it out. */
+  /** Weapons are described as in market and loot lists: by a finer class, and with tags. */
   readonly isWare?: boolean;
   readonly testId?: string;
 }
 
-/** All there is to know about one thing. */
+/** All details of an item. */
 export function ItemDetailCard({ item, dense = false, compactFontScale = 1, testId, ...props }: Props) {
   if (!item) return null;
   const { onToggleLock, actionSlot, interactionHint = hintFor(item), onGemSocketClick, isWare } = props;
@@ -74,7 +74,7 @@ const hintFor = (item: ItemInstance): string =>
   isCaptiveItem(item) ? '收编后会立即随行；释放不会获得奖励。' : '点一次装备看详情，再点同一槽位可穿卸';
 
 function metaOf(item: ItemInstance, isWare = false): string[] {
-  // the value of a gem's likeness is the strength of its effect, not gold
+  // gems are shown as items whose `value` is the strength of their effect, not a price
   if (gemsById.has(item.templateId ?? '')) return ['宝石'];
   const weaponClass = item.type !== 'WEAPON' ? undefined : isWare ? getWeaponClassLabel(item) : weaponClassLabel(item);
   return [

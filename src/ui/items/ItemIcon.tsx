@@ -10,7 +10,7 @@ interface PictureProps {
   readonly style?: CSSProperties;
 }
 
-/** A picture beside words that say the same. One that can't be loaded is left out; another path gets its own chance. */
+/** A picture that stands beside its name. One that can't be loaded is left out until `path` changes. */
 function Picture({ path, className, style }: PictureProps) {
   const [failedPath, setFailedPath] = useState<string>();
   if (!path || path === failedPath) return null;
@@ -30,13 +30,13 @@ function Picture({ path, className, style }: PictureProps) {
 
 interface ItemIconProps {
   readonly item: ItemInstance;
-  /** Size and place of the box that cuts the picture off. */
+  /** For the size and place of the box. What reaches out of it is cut off. */
   readonly className?: string;
   readonly iconScaleMultiplier?: number;
   readonly imageClassName?: string;
 }
 
-/** A thing as one sees it: what is visible of its picture lies in the middle of the box. */
+/** An item's picture, moved so that its visible part lies in the middle of the box. */
 export function ItemIcon({ item, className = '', iconScaleMultiplier = 1, imageClassName = '' }: ItemIconProps) {
   const path = itemIconAssetPath(item);
   if (!path) return null;
@@ -59,7 +59,7 @@ interface GemMaterialIconProps {
   readonly style?: CSSProperties;
 }
 
-/** A gem, or what gems are made of. */
+/** The picture of a gem, or of a material for gems. */
 export function GemMaterialIcon({ gemId, materialId, className = '', style }: GemMaterialIconProps) {
   const shown = gemId ? gemsById.get(gemId) : gemMaterialsById.get(materialId ?? '');
   return <Picture path={shown?.assetPath} className={`gem-icon ${className}`} style={style} />;

@@ -10,7 +10,7 @@ export interface StatAdjustment {
 interface Props {
   readonly label: string;
   readonly val: number;
-  /** Fills the bar. */
+  /** At this value the bar is full. */
   readonly maxPossible: number;
   readonly stars?: number;
   readonly adjustments?: readonly StatAdjustment[];
@@ -22,7 +22,7 @@ interface Props {
   readonly testId?: string;
 }
 
-/** One number of a person: its talent, what changes it now, and on request what it is good for. */
+/** One stat of a person: its talent as stars, its value with all temporary changes, and on request an explanation. */
 export function StatBar(props: Props) {
   const { label, val, maxPossible, stars = 0, adjustments = [], description, colorBar, colorText, testId } = props;
   const { dense = false, compactFontScale = 1 } = props;

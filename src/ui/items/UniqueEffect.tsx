@@ -1,7 +1,7 @@
 import { getUniqueItemEffect } from '../../combat/rules/equipmentEffects';
 import type { ItemInstance } from '../../data/items/types';
 
-/** What makes a famous thing famous; nothing for all others. */
+/** The special effect of a unique item; nothing for all others. */
 export function UniqueEffect({ item }: { readonly item: ItemInstance }) {
   const effect = item.rarity === 'UNIQUE' ? getUniqueItemEffect(item) : null;
   return (

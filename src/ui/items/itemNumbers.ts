@@ -1,6 +1,6 @@
 import type { ItemInstance } from '../../data/items/types';
 
-/** Its colour by meaning. */
+/** What a number means. Its colour depends on that. */
 export type NumberTone = 'harm' | 'pierce' | 'break' | 'gain' | 'loss' | 'toil' | 'plain';
 
 export interface ItemNumber {
@@ -16,7 +16,7 @@ const supplies: Readonly<Record<string, string>> = { FOOD: ' 粮食', MEDICINE: 
 
 type Reader = (item: ItemInstance) => ItemNumber | undefined;
 
-/** A line for each number that a thing can have, in the order of its card. */
+/** One reader for each number that an item can have, in the order of the card. */
 const readers: readonly Reader[] = [
   ({ damage }) => damage && line('基础杀伤：', damage.join('-'), 'harm'),
   ({ armorPen }) => ifSet(armorPen, (value) => line('穿甲能力：', percent(value), 'pierce')),

@@ -22,11 +22,11 @@ function pictureIds({ templateId, blueprintId, tradeGoodId, id }: ItemInstance):
 
 interface ItemPicture {
   readonly assetPath?: string;
-  /** How large its table wants it. */
+  /** The scale that the table of icons gives it. */
   readonly scale: number;
 }
 
-/** Lists show the same items again and again, and these never change in place. */
+/** Remembered for each item, because lists show the same ones again and again. */
 const pictureOf = remembered((item: ItemInstance): ItemPicture => {
   const ids = pictureIds(item);
   const icon = ids.map((id) => itemIconSpriteById.get(id)).find((icon) => icon?.itemType === item.type);
@@ -35,7 +35,7 @@ const pictureOf = remembered((item: ItemInstance): ItemPicture => {
   return { assetPath, scale: 1 };
 });
 
-/** What is worn is painted for the pawn, small in its frame. */
+/** Pictures of gear are made for the figures in battle: they are small in their frame, so icons enlarge them. */
 const wornScales: Partial<Record<ItemType, number>> = { WEAPON: 1.3, SHIELD: 1.495, HELMET: 1.32, ARMOR: 1.1 };
 
 export const itemIconAssetPath = (item: ItemInstance): string | undefined => pictureOf(item).assetPath;
@@ -45,15 +45,15 @@ export interface IconPose {
   /** In degrees. */
   readonly turn: number;
   readonly scale: number;
-  /** Brings what is visible to the middle, in percent of the picture's side. */
+  /** Moves the visible part to the middle, in percent of the picture's side. */
   readonly x: number;
   readonly y: number;
 }
 
-/** So much longer than broad, a weapon is laid across its tile: upright, the labels would cover both of its ends. */
+/** A weapon at least this many times as long as wide is turned by `slant` degrees: upright, the tile's labels would cover both ends. */
 const slimness = 1.5;
 const slant = 42;
-/** Across there is more room. */
+/** A turned weapon has more room, so it is enlarged. */
 const growth = 1.15;
 const pictureSide = 512;
 

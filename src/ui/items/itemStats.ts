@@ -27,7 +27,7 @@ const read = (readers: readonly Reader[], item: ItemInstance): Stat[] =>
     return value ? [[label, value] as const] : [];
   });
 
-/** What a thing does in a fight, line by line; what it lacks has no line. */
+/** What an item does in battle, as lines. Values that are missing or 0 have none. */
 export const itemStats = (item: ItemInstance): Stat[] => read(wearAndHarm, item);
-/** How far a weapon's attacks reach, and what they cost where it is their own price. */
+/** The range of a weapon's attacks, and their costs if the weapon has costs of its own. */
 export const attackStats = (item: ItemInstance): Stat[] => read(attack, item);

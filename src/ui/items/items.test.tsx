@@ -31,11 +31,11 @@ test('an item finds its picture under any of its ids', () => {
   expect([itemIconAssetPath(material), itemIconScale(material)]).toEqual([icon.assetPath, icon.scale]);
 });
 
-describe('a place for gear', () => {
+describe('a slot for gear', () => {
   const state = (item: ItemInstance | undefined, locked = false) =>
     renderToStaticMarkup(<EquipmentSlotButton label="副手" item={item} locked={locked} onClick={() => {}} onDrop={() => {}} />);
 
-  it('says what is in it, and takes nothing while the other weapon needs the hand', () => {
+  it('says what is in it, and is locked while the other hand’s weapon needs both hands', () => {
     expect(state(undefined)).toContain('副手：空');
     expect(textOf(state(undefined))).toBe('— 副手 —');
     const locked = state(undefined, true);
@@ -53,19 +53,19 @@ describe('a place for gear', () => {
 });
 
 describe('the card of an item', () => {
-  it('reads the tiring of a shield and of a weapon apart', () => {
+  it('names the fatigue of a shield and of a weapon differently', () => {
     expect(shown(<ItemDetailCard item={{ ...shield, fatigueCost: 8 }} />)).toContain('最大体力： -8');
     expect(shown(<ItemDetailCard item={{ ...sword, fatigueCost: 8 }} />)).toContain('技能体耗： +8');
   });
 
-  it('counts a pile and prices it whole', () => {
+  it('shows the number and the total value of a stack', () => {
     const pile = { ...materialItems[0]!, stackCount: 5 };
     const card = shown(<ItemDetailCard item={pile} />);
     expect(card).toContain(`${pile.name} x5`);
     expect(card).toContain(`价值 ${pile.value * 5}`);
   });
 
-  it('shows a piece in the forge as locked, and only its hint can be left out', () => {
+  it('shows an item with an unfinished reforging as locked, and can leave out its hint', () => {
     const card = shown(
       <ItemDetailCard
         item={{ ...sword, pendingReforge: {} as PendingReforge }}
@@ -77,14 +77,14 @@ describe('the card of an item', () => {
     expect(card).not.toContain('点一次装备看详情');
   });
 
-  it('opens its sockets only to whoever can fill them', () => {
+  it('invites to fill an empty socket only where that is possible', () => {
     const item = { ...sword, socketCount: 2, socketedGems: [null, null] };
     expect(shown(<ItemDetailCard item={item} />)).not.toContain('点击镶嵌');
     expect(shown(<ItemDetailCard item={item} onGemSocketClick={() => {}} />)).toContain('槽位 2 · 空 点击镶嵌');
   });
 });
 
-test('a stat shows what is left after all that changes it', () => {
+test('a stat shows its value with all temporary changes, and their sum', () => {
   const adjustments = [
     { label: '战旗', value: 5 },
     { label: '伤病', value: -8 },

@@ -1,12 +1,12 @@
 import type { RollKey } from '../../people/types';
 
 interface StatGuide {
-  /** Fills a bar. */
+  /** At this value its bar is full. */
   readonly scale: number;
   readonly description: string;
 }
 
-/** What each number of a person is good for. */
+/** Explains each stat of a person. */
 export const statGuide: Readonly<Record<RollKey, StatGuide>> = {
   hp: { scale: 120, description: '角色可承受的伤害。归零后将倒地濒死。' },
   fatigue: { scale: 150, description: '决定可持续作战能力。技能、移动和装备负重都会消耗体力。' },
