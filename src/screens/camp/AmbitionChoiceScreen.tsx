@@ -10,7 +10,7 @@ import { ResourceAmount } from '../../ui/ResourceIcon';
 const armedMs = 2200;
 const none = Symbol('no ambition');
 
-/** A vow isn't sworn by accident: whatever is tapped must be tapped again before it counts. */
+/** Every choice must be tapped twice within `armedMs`, so that none is made by accident. */
 export default function AmbitionChoiceScreen() {
   const [{ choices, showNoAmbition, updatedPityCounters }] = useState(() => offerAmbitionChoices(gameStore.getState().party));
   const [armed, setArmed] = useState<string | typeof none | null>(null);

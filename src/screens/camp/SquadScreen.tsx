@@ -9,7 +9,7 @@ import { Tabs } from '../../ui/Tabs';
 import { useCampLayout, useHasDrawer } from './campLayout';
 import { handsFree, leaveCamp, show, useCamp, useMember, type CampTab } from './campState';
 import { CarriedName, HoverCard } from './besidePointer';
-import { useSteadyGround } from './dragging';
+import { useNoScrollWhileDragging } from './dragging';
 import { FormationTab } from './formation/FormationTab';
 import { LevelUpTab } from './growth/LevelUpTab';
 import { PerksTab } from './growth/PerksTab';
@@ -25,10 +25,10 @@ const tabs: readonly { readonly id: CampTab; readonly label: string; readonly Pa
   { id: 'LEVELUP', label: '升级加点', Panel: LevelUpTab },
 ];
 
-/** Where the sheet stands above the work, the page moves on to it. */
+/** On a phone held upright the panel lies below the member's sheet, so the page scrolls down to it. */
 const turnTo = ({ offsetTop, parentElement: page }: HTMLElement): void => page!.scrollTo({ top: offsetTop, behavior: 'smooth' });
 
-/** The band between two marches: one member on his sheet, the wagon and the plans beside it, everybody along the bottom. */
+/** The camp: the sheet of the chosen member, beside it the panel of the chosen tab, and all members along the bottom. */
 export default function SquadScreen() {
   const { form, isTouch } = useCampLayout();
   const tab = useCamp((camp) => camp.tab);
@@ -36,7 +36,7 @@ export default function SquadScreen() {
   const hasDrawer = useHasDrawer();
   const memberId = useMember()?.id;
   const ground = useRef<HTMLElement>(null);
-  useSteadyGround(ground);
+  useNoScrollWhileDragging(ground);
   useEffect(() => {
     onTriggerTip('squad_first_open');
     return leaveCamp;
@@ -67,7 +67,7 @@ export default function SquadScreen() {
   );
 }
 
-/** While his sheet is put away he keeps the place of the card: a grid that made room for it would move under the second press. */
+/** Fills the place of the item's card while the sheet is closed. Otherwise the tiles would move as the card opens, under a second press. */
 function Wearer() {
   const member = useMember();
   return <aside className="wearer">{member && <Figure person={member} />}</aside>;
@@ -109,7 +109,7 @@ function Lintel({ onTurn }: { readonly onTurn: () => void }) {
   );
 }
 
-/** Who is meant, while his sheet is put away. */
+/** Names the chosen member while his sheet is closed. */
 function MemberStrip() {
   const member = useMember();
   if (!member) return null;

@@ -7,7 +7,7 @@ import { UniqueEffect } from '../../ui/items/UniqueEffect';
 import { useCamp } from './campState';
 import { useDrag } from './dragging';
 
-/** The name of whoever or whatever is being carried, above the finger that hides it. */
+/** The name of the item or member that is being dragged, above the finger that covers it. */
 export function CarriedName() {
   const drag = useDrag((drag) => drag);
   return (
@@ -33,7 +33,7 @@ function placeBeside(card: HTMLElement, { x, y }: Point): void {
   card.style.transform = `translate(${left}px, ${top}px)`;
 }
 
-/** What lies under the mouse, told beside it. A finger gets the same from the card in the sheet. */
+/** Describes the item under the mouse, beside the pointer. Touch screens have the item's card instead. */
 export function HoverCard() {
   const item = useCamp((camp) => camp.hovered);
   const isDragging = useDrag((drag) => drag !== null);

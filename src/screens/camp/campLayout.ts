@@ -2,13 +2,13 @@ import { useCamp } from './campState';
 import { isCompactLandscape, openingScale, useViewport, type Viewport } from '../../ui/useViewport';
 
 export interface CampLayout {
-  /** Held wide like a phone: sheet and panel close beside each other, with short texts. Stacked: one below the other. */
+  /** Compact: a phone held wide, with short texts. Stacked: the sheet above the panel. Wide: both beside each other. */
   readonly form: 'compact' | 'stacked' | 'wide';
-  /** Nothing hovers under a finger. */
+  /** Operated with fingers, so nothing can react to hovering. */
   readonly isTouch: boolean;
-  /** Not even half of the width is enough for two columns. */
+  /** Too narrow for two columns within the sheet. */
   readonly isNarrow: boolean;
-  /** Of the small texts, when held wide. */
+  /** The scale of small texts in the compact form. */
   readonly scale: number;
 }
 
@@ -22,7 +22,7 @@ const layoutOf = (viewport: Viewport): CampLayout => {
 
 export const useCampLayout = (): CampLayout => layoutOf(useViewport());
 
-/** The card of a thing stands in the sheet, unless that is put away or above the work: then it slides up over it. */
+/** Whether an item's card opens over the panel or beside it. It has its place in the sheet, unless that is closed or above the panel. */
 export function useHasDrawer(): boolean {
   const { form } = useCampLayout();
   return useCamp(({ isSheetOpen }) => !isSheetOpen || form === 'stacked');

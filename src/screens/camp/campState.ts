@@ -11,38 +11,40 @@ import type { Mercenary } from '../../people/types';
 import { errorMessageOr } from '../../platform/errorMessage';
 import type { Party } from '../../world/types';
 
-/** What the player has open and in hand while the camp is shown. The band itself is the game's. */
+/** What is open and chosen on the camp's screen. The band itself is in the store of the game. */
 
 export type CampTab = 'STASH' | 'PERKS' | 'FORMATION' | 'LEVELUP';
 
-/** The thing whose card is open. What nobody can wear (gems, stones) is shown by its likeness. */
+/** The item whose card is open. */
 interface Detail {
   readonly id: string;
-  readonly likeness?: ItemInstance;
+  /** Gems and gem materials aren't items. This one is made to show them as such. */
+  readonly standIn?: ItemInstance;
 }
 
 export interface Camp {
-  /** Null until somebody is chosen: then it is the first of the band. */
+  /** The chosen member. Null stands for the first of the band. */
   readonly memberId: string | null;
   readonly tab: CampTab;
   readonly isSheetOpen: boolean;
-  /** Beside a man's numbers, where they come from. */
+  /** Whether the sheet lists what modifies the stats. */
   readonly areModifiersShown: boolean;
-  /** Taken up in the wagon, to be put on somebody. */
+  /** Picked in the stash, to be put into a slot by the next press on one. */
   readonly heldItemId: string | null;
   readonly slot: EquipmentSlot | null;
   readonly detail: Detail | null;
-  /** Under the mouse. */
+  /** The item under the mouse. */
   readonly hovered: ItemInstance | null;
   readonly stashFilter: StashFilter;
   readonly isRepairing: boolean;
   readonly perkPage: 'PUBLIC' | 'BACKGROUND';
-  /** Since this member was chosen. */
+  /** How many since this member was chosen. */
   readonly levelUpsDone: number;
+  /** For whom the cook prepares a meal. */
   readonly eaterId: string | null;
 }
 
-const arrival: Camp = {
+const initialCamp: Camp = {
   memberId: null,
   tab: 'STASH',
   isSheetOpen: true,
@@ -58,12 +60,12 @@ const arrival: Camp = {
   eaterId: null,
 };
 
-const campStore = createStore<Camp>(() => arrival);
+const campStore = createStore<Camp>(() => initialCamp);
 
 export const camp = campStore.getState;
 export const show = (changes: Partial<Camp>): void => campStore.setState(changes);
-/** The next visit begins anew. */
-export const leaveCamp = (): void => campStore.setState(arrival);
+/** Resets everything for the next visit. */
+export const leaveCamp = (): void => campStore.setState(initialCamp);
 export const useCamp = <T>(slice: (camp: Camp) => T): T => useStore(campStore, slice);
 
 export const handsFree = { heldItemId: null, slot: null, detail: null, hovered: null } as const;
@@ -80,24 +82,24 @@ export function useMember(): Mercenary | undefined {
 
 export function useDetail(): ItemInstance | undefined {
   const detail = useCamp((camp) => camp.detail);
-  return useGame(({ party }) => (detail ? (detail.likeness ?? findPartyItem(party, detail.id)) : undefined));
+  return useGame(({ party }) => (detail ? (detail.standIn ?? findPartyItem(party, detail.id)) : undefined));
 }
 
 export const party = (): Party => gameStore.getState().party;
 export const member = (): Mercenary | undefined => shownMember(party(), camp().memberId);
 
-/** For whoever is only being placed. */
+/** Chooses a member and stays on the tab. */
 export function pickMember({ id }: Mercenary): void {
   if (id !== member()?.id) show({ ...handsFree, memberId: id, levelUpsDone: 0 });
 }
 
-/** Whoever has grown is asked for his gains first. */
+/** Chooses a member. If he has new levels, the tab opens where the player spends them. */
 export function chooseMember(chosen: Mercenary): void {
   if (chosen.id !== member()?.id && chosen.pendingLevelUps > 0) show({ tab: 'LEVELUP' });
   pickMember(chosen);
 }
 
-/** Does what a rule allows and tells whether it did; the player reads why not. */
+/** Applies a change to the band. When a rule refuses it by throwing, the player is shown the reason and the answer is false. */
 export function attempt(deed: (party: Party) => Party): boolean {
   try {
     const changed = deed(party());

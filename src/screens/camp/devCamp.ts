@@ -13,13 +13,13 @@ import { clockAtDay } from '../../world/sim/world';
 import type { Party } from '../../world/types';
 
 /**
- * For whoever works on the camp: `/?camp=1&seed=1` opens one without a menu: worn gear, wounds, level-ups to spend, gems and captives.
- * Further words: `band=27` (how many they are), `stash=empty`, `names=long`, `ambition=1` (a goal is to be chosen, over the map).
+ * For work on the camp: `/?camp=1&seed=1` opens one without the menu, with worn gear, wounds, level-ups to spend, gems and captives.
+ * Further parameters: `band=27` (the number of members), `stash=empty`, `names=long`, `ambition=1` (the choice of an ambition).
  * Development builds only.
  */
 export function startDevCamp(): void {
   const asked = new URLSearchParams(location.search);
-  // of a battle it tells whose camp is stormed
+  // in the address of a battle, `camp` names the camp that is attacked
   if (asked.has('battle') || (!asked.has('camp') && !asked.has('ambition'))) return;
   const seed = asked.get('seed') ?? '1';
   const rng = stringSeededRandom(`camp ${seed}`);
@@ -46,13 +46,13 @@ function gatherBand(size: number, rng: RandomSource): Mercenary[] {
   const veterans = raiseBand(40, rng, Math.min(size, 12)).members;
   const others = Array.from({ length: size - veterans.length }, (_, n) => generateMercenary(`newcomer-${n}`, { rng }));
   return [...veterans, ...others].map((member, place) => ({
-    ...useUp(member, place, rng),
+    ...giveNeeds(member, place, rng),
     formationIndex: place < deployed && place !== 4 ? place : null,
   }));
 }
 
-/** Every member has something else to see to. */
-function useUp(member: Mercenary, place: number, rng: RandomSource): Mercenary {
+/** By turns the members have wounds and worn gear, level-ups to spend, or a post in a stronghold. */
+function giveNeeds(member: Mercenary, place: number, rng: RandomSource): Mercenary {
   if (place % 3 === 1) {
     const pendingLevelUpRolls = [rollLevelUpGains(member.stars, rng), rollLevelUpGains(member.stars, rng)];
     return { ...member, pendingLevelUps: 2, pendingLevelUpRolls, perkPoints: 3, rosterMarkId: 'melee' };

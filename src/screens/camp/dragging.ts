@@ -4,8 +4,8 @@ import { createStore } from 'zustand/vanilla';
 import { uiConfig } from '../../data/uiConfig';
 
 /**
- * Things and people are carried by mouse and finger alike. A place that takes them says its name in `data-place`; whoever lifts
- * something decides what letting go there means.
+ * Drags items and members, with the mouse or a finger. Elements on which they can be dropped have a `data-place`, whose value
+ * `onDrop` gets.
  */
 
 interface Point {
@@ -21,7 +21,7 @@ export interface Load {
 
 interface Drag extends Point {
   readonly load: Load;
-  /** The place under the pointer. */
+  /** The `data-place` under the pointer. */
   readonly over: string | null;
 }
 
@@ -37,13 +37,13 @@ const placeAt = ({ x, y }: Point): string | null =>
 
 interface Grip {
   readonly load: Load;
-  /** In a list that scrolls under the finger, which lifts only what it rests on. */
+  /** The element is in a list that scrolls. A finger must then rest on it for `restMs` before it can be dragged. */
   readonly inList?: boolean;
   readonly onMove?: (point: Point) => void;
   readonly onDrop: (place: string | null, point: Point) => void;
-  /** The system took the pointer away; without an answer nothing was moved. */
+  /** Called when the system interrupts the drag. Without it, an interrupted drag does nothing. */
   readonly onCancel?: (point: Point) => void;
-  /** However it ended. */
+  /** Called when the pointer is up again, whatever came of it. */
   readonly onEnd?: () => void;
 }
 
@@ -52,7 +52,7 @@ let isLifting = false;
 
 const pointOf = ({ clientX: x, clientY: y }: { readonly clientX: number; readonly clientY: number }): Point => ({ x, y });
 
-/** For `onPointerDown`. It stays a press until the pointer has moved for good. */
+/** To be called on `pointerdown`. It counts as a press, not a drag, until the pointer has moved some pixels. */
 export function lift(event: ReactPointerEvent, { load, inList = false, onMove, onDrop, onCancel, onEnd }: Grip): void {
   if (!event.isPrimary || event.button !== 0) return;
   const { pointerId, pointerType } = event;
@@ -106,15 +106,15 @@ export function lift(event: ReactPointerEvent, { load, inList = false, onMove, o
   window.addEventListener('pointercancel', cancel, { signal });
 }
 
-/** What was carried has not been pressed as well. */
+/** After a drag the browser sends a click as well, which mustn't count. */
 function swallowClick(): void {
   const swallow = (event: Event) => event.stopPropagation();
   window.addEventListener('click', swallow, { capture: true, once: true });
   setTimeout(() => window.removeEventListener('click', swallow, { capture: true }));
 }
 
-/** Keeps the page from scrolling away under what is carried. Browsers ask only listeners that were there before the touch. */
-export function useSteadyGround(ground: RefObject<HTMLElement | null>): void {
+/** Keeps the page from scrolling during a drag. Only listeners that are there before the touch begins can do that. */
+export function useNoScrollWhileDragging(ground: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const hold = (event: Event) => isLifting && event.cancelable && event.preventDefault();
     const element = ground.current!;

@@ -13,7 +13,7 @@ import { askPlayer } from '../../game/questions';
 import { onTutorialEvent } from '../../game/tutorialEvents';
 import { attempt, camp, member, party, show } from './campState';
 
-/** What a press or a drop does with the gear of the chosen member. */
+/** What presses and drops do with the gear of the chosen member. */
 
 export async function putOn(slot: EquipmentSlot, itemId: string): Promise<void> {
   const wearer = member();
@@ -26,16 +26,16 @@ export async function putOn(slot: EquipmentSlot, itemId: string): Promise<void> 
   onTutorialEvent('EQUIP_ITEM');
 }
 
-/** Where it belongs; nobody wears a sack of grain. */
+/** Puts an item into the slot for its kind. Does nothing with items that can't be worn. */
 export function putOnWhereItFits(item: ItemInstance): void {
   const slot = naturalSlotOf(item);
   if (slot) void putOn(slot, item.id);
 }
 
-/** What came off may have got another id on its way. */
+/** The item that was just put into the stash. Its id may have changed on the way. */
 const lastStowed = () => ({ id: party().inventory.at(-1)!.id });
 
-/** With something in hand it is put there. Otherwise the first press shows what is there, the second takes it off. */
+/** Puts the picked item there. Without one, the first press shows the item in the slot and the second takes it off. */
 export function pressSlot(slot: EquipmentSlot): void {
   const { heldItemId, slot: chosen } = camp();
   const wearer = member();

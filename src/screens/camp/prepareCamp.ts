@@ -7,7 +7,7 @@ import { idleMoment } from '../../platform/idle';
 import { loadFirst } from '../../platform/line';
 import type { Party } from '../../world/types';
 
-/** What the camp and its pages say besides names. A word that is missing here only comes a moment later. */
+/** The characters of the camp's own texts, so that their parts of the font are loaded. One that is missing here appears a little later. */
 const standingWords =
   '返回地图市集收起展开信息仓库物资专精技能战阵布置升级加点出战后备改名解雇日薪当前装备背包头盔身甲饰品主手副手双手武器' +
   '人物属性点按名旁的可查看说明修正生命值体力胆识先近远程命中防御辎重修理一键排列全部盾网货俘虏宝石材料调整临时伤势带约第天痊愈' +
@@ -26,7 +26,7 @@ const lettersOf = ({ mercenaries, inventory, gemInventory, gemMaterialCounts }: 
     ...[...perksById.values()].map(({ name }) => name),
   ].join('');
 
-/** While the player reads the map, the letters and faces of the camp are fetched that he will see at its first opening. */
+/** Loads the font and the portraits that the camp needs while the player is still on the map. */
 export async function prepareCamp(): Promise<void> {
   const { party } = gameStore.getState();
   await idleMoment();

@@ -22,7 +22,7 @@ import { deploy, dropOn, moveTo } from './placing';
 export function FormationTab() {
   const { mercenaries, maxDeploySize } = useParty();
   const chosen = useMember();
-  /** The next one pressed changes places with the chosen member. */
+  /** The chosen member changes places with the next one that is pressed. */
   const [isSwapping, setIsSwapping] = useState(false);
   const press = (slot: number, occupant: Mercenary | undefined) => {
     setIsSwapping(false);

@@ -3,7 +3,7 @@ import { onTutorialEvent } from '../../../game/tutorialEvents';
 import type { Party } from '../../../world/types';
 import { attempt, party } from '../campState';
 
-/** What presses and drops do with the battle line. Null is the reserve. */
+/** What presses and drops do with the formation. Null stands for the reserve. */
 
 function arrange(deed: (party: Party) => Party): void {
   const before = party();
@@ -17,7 +17,7 @@ export function moveTo(memberId: string, target: number | null): void {
 
 export const deploy = (memberId: string): void => arrange((party) => deployMember(party, memberId));
 
-/** Where somebody was let go; elsewhere he stays where he was. */
+/** `place` is the `data-place` on which the member was dropped. Anywhere else nothing changes. */
 export function dropOn(memberId: string, place: string | null): void {
   const [kind, slot] = place?.split(' ') ?? [];
   if (kind === 'line') moveTo(memberId, Number(slot));

@@ -2,7 +2,7 @@ import { chooseGrowthStat, listGrowthChoices } from '../../../camp/levelUps';
 import type { Mercenary } from '../../../people/types';
 import { attempt } from '../campState';
 
-/** Whoever has lived through much mends one weakness. */
+/** The perk `bg_survive_growth` raises one of the member's lowest stats. The player chooses which. */
 export function GrowthChoice({ member }: { readonly member: Mercenary }) {
   const choices = listGrowthChoices(member);
   if (choices.length === 0) return null;

@@ -11,7 +11,7 @@ import type { Mercenary, RollKey } from '../../../people/types';
 import { attempt, camp, show, useCamp, useMember } from '../campState';
 import { leftToday, tell } from './favours';
 
-/** Three gains of eight for every new level. */
+/** For every new level the player raises three of the eight stats. */
 export function LevelUpTab() {
   const member = useMember();
   if (!member) return <p className="nothing">请先选择一名战友</p>;
@@ -87,7 +87,7 @@ function Gains({ member, choices }: { readonly member: Mercenary; readonly choic
 interface GainProps {
   readonly choice: LevelUpChoice;
   readonly isChosen: boolean;
-  /** There is room for another one. */
+  /** Another stat may still be chosen. */
   readonly isOpen: boolean;
   readonly onPress: () => void;
 }

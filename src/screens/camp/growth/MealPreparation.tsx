@@ -3,7 +3,7 @@ import { findMember } from '../../../people/members';
 import type { Mercenary } from '../../../people/types';
 import { attempt, show, useCamp, useParty } from '../campState';
 
-/** A cook packs something for one member's next battle. */
+/** A member who can cook prepares a meal for somebody's next battle. */
 export function MealPreparation({ member }: { readonly member: Mercenary }) {
   const party = useParty();
   const eaterId = useCamp((camp) => camp.eaterId);

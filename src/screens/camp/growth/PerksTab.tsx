@@ -38,11 +38,11 @@ const look = {
 
 interface Opened {
   readonly perk: Perk;
-  /** Where it stands in the line of a background. */
+  /** Only for perks of a background. */
   readonly place?: BackgroundPerk;
 }
 
-/** What a member has learned, and what he could. */
+/** The perks that a member has learned or can learn. */
 export function PerksTab() {
   const member = useMember();
   const page = useCamp((camp) => camp.perkPage);
@@ -71,7 +71,7 @@ export function PerksTab() {
           </>
         )}
       </header>
-      {/* another page begins at its top */}
+      {/* the key makes each page begin at its top */}
       <div className="perk-list scroll" key={page}>
         {page === 'PUBLIC' && <PublicPerks member={member} onOpen={setOpened} />}
         {page === 'BACKGROUND' && member && (
@@ -90,7 +90,7 @@ export function PerksTab() {
   );
 }
 
-/** Says whose perks these are while his sheet is put away. */
+/** Names the member while his sheet is closed. */
 function Footer({ member }: { readonly member: Mercenary | undefined }) {
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
   if (isSheetOpen || !member) return null;

@@ -11,7 +11,7 @@ import { attempt, chooseMember, member, party, show, useMember, useParty } from 
 import { lift, useIsCarried } from '../dragging';
 import { createEdgeScroller, type EdgeScroller } from './edgeScrolling';
 
-/** Everybody, in the order that the player gives them. */
+/** All members, in an order that the player can change. */
 export function RosterBar() {
   const { mercenaries } = useParty();
   const chosen = useMember();
@@ -57,7 +57,7 @@ function findTarget(list: HTMLElement, x: number): RosterDropTarget | null {
   return findRosterDropTarget(x, boxes);
 }
 
-/** Whoever is shown stays so, though another one may now stand first. */
+/** The shown member is chosen first: without a choice the first one is shown, and that may now be another. */
 function reorder(id: string, { charId, insertAfter }: RosterDropTarget): void {
   show({ memberId: member()!.id });
   attempt((party) => reorderRoster(party, id, charId, insertAfter));
@@ -92,7 +92,7 @@ function useRosterOrder() {
   return { list, target, carry };
 }
 
-/** For whoever would rather press than drag. */
+/** Buttons that move a member to the left or right, instead of dragging. */
 function Shifts({ memberId }: { readonly memberId: string }) {
   const { mercenaries } = useParty();
   const place = mercenaries.findIndex(({ id }) => id === memberId);
@@ -122,7 +122,7 @@ interface EntryProps {
   readonly member: Mercenary;
   readonly isOrdering: boolean;
   readonly isChosen: boolean;
-  /** Where the one that is being carried would land beside him. */
+  /** The side on which the dragged member would stand. */
   readonly dropSide?: 'left' | 'right';
   readonly onPress: () => void;
   readonly onPointerDown?: (event: React.PointerEvent) => void;

@@ -13,7 +13,7 @@ export interface EdgeScroller {
   readonly stop: () => void;
 }
 
-/** A list that makes way for what is carried to its ends. It sleeps while there is no need to move. */
+/** Scrolls a list while something is dragged to one of its ends. It runs frames only as long as it scrolls. */
 export function createEdgeScroller(list: HTMLElement, onScroll: (x: number) => void): EdgeScroller {
   let pointer = 0;
   let frame: number | undefined;

@@ -16,10 +16,10 @@ import { HeldItem } from '../stash/HeldItem';
 
 const bringIntoView = (card: HTMLElement | null): void => card?.scrollIntoView({ block: 'nearest' });
 
-/** The card of what was last pressed. Where the sheet is out of sight it slides up over the panel. */
+/** The card of the item that was last pressed: in the sheet, or as a drawer over or beside the panel. */
 export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean }) {
   const item = useDetail();
-  const isLikeness = useCamp(({ detail }) => detail?.likeness !== undefined);
+  const isStandIn = useCamp(({ detail }) => detail?.standIn !== undefined);
   const { form, scale } = useCampLayout();
   const target = useSocketTarget(item);
   const party = useParty();
@@ -45,9 +45,9 @@ export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean 
         item={item}
         dense={form === 'compact'}
         compactFontScale={scale}
-        onToggleLock={isLikeness ? undefined : toggleLock}
+        onToggleLock={isStandIn ? undefined : toggleLock}
         onGemSocketClick={target && ((_, index) => setSocketIndex(index))}
-        interactionHint={isLikeness ? false : undefined}
+        interactionHint={isStandIn ? false : undefined}
         actionSlot={isCaptive ? <CaptivePanel item={item} /> : <ReforgeButton item={item} />}
       />
       {target && socketIndex !== null && (
@@ -63,7 +63,7 @@ export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean 
   );
 }
 
-/** Gems go into what is in hand, or into what the chosen member wears in the chosen slot. */
+/** Gems can be set into the picked item, or into the one in the member's chosen slot. */
 function useSocketTarget(item: ItemInstance | undefined): SocketTarget | undefined {
   const heldItemId = useCamp((camp) => camp.heldItemId);
   const slot = useCamp((camp) => camp.slot);

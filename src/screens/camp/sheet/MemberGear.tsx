@@ -17,7 +17,7 @@ const slots: readonly (readonly [slot: EquipmentSlot, label: string])[] = [
   ['offHand', '副手'],
 ];
 
-/** What the player has in hand, by a press or by dragging. */
+/** The item that is being dragged, or that was picked by a press. */
 function useItemInHand(): ItemInstance | undefined {
   const heldId = useCamp((camp) => camp.heldItemId);
   const draggedId = useDrag((drag) => (drag?.load.kind === 'ITEM' ? drag.load.id : undefined));
@@ -26,7 +26,7 @@ function useItemInHand(): ItemInstance | undefined {
   return id ? findPartyItem(party, id) : undefined;
 }
 
-/** The man himself, and around him all that he carries. */
+/** The member's figure, and around it the slots of his gear and bag. */
 export function MemberGear({ member }: { readonly member: Mercenary }) {
   const { form, isTouch, scale } = useCampLayout();
   const chosen = useCamp((camp) => camp.slot);

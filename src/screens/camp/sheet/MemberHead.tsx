@@ -15,7 +15,7 @@ interface Props {
   readonly member: Mercenary;
 }
 
-/** Who he is, what he costs, and the two things that only his captain may do. */
+/** The member's name, level and wage, with buttons to mark, rename and dismiss him. */
 export function MemberHead({ member }: Props) {
   const [isRenaming, setIsRenaming] = useState(false);
   const { day } = useParty();
@@ -51,7 +51,7 @@ export function MemberHead({ member }: Props) {
 function DismissButton({ member }: Props) {
   const { fee, canDismiss, reason, question } = getDismissalQuote(useParty(), member);
   const dismiss = async () => {
-    // a refusal needs no question
+    // if he can't be dismissed, `attempt` tells why, without a question first
     if (canDismiss && !(await askPlayer(question, { title: '解雇' }))) return;
     if (attempt((party) => dismissMember(party, member.id))) show({ ...handsFree, memberId: null, levelUpsDone: 0 });
   };

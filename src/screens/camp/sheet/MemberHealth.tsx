@@ -12,7 +12,7 @@ interface Props {
   readonly member: Mercenary;
 }
 
-/** What hurts, what is broken, and how fast time mends it. */
+/** The member's injuries, and how fast his health and his gear recover. */
 export function MemberHealth({ member }: Props) {
   return (
     <>
@@ -41,7 +41,7 @@ function Injuries({ member }: Props) {
   );
 }
 
-/** What the band spends on one member in half a day, which is how often it tends him. */
+/** What half a day uses up: medicine for one member, repair supplies for one item. */
 const medicineNeeded = 5;
 const repairSuppliesNeeded = 3;
 

@@ -11,14 +11,13 @@ import { MemberHead } from './MemberHead';
 import { MemberHealth } from './MemberHealth';
 import { MemberStats, Modifiers } from './MemberStats';
 
-/** All about one member. */
 export function MemberSheet() {
   const member = useMember();
   const { form, isNarrow } = useCampLayout();
   const tab = useCamp((camp) => camp.tab);
   const areModifiersShown = useCamp((camp) => camp.areModifiersShown);
   const isList = isNarrow || tab === 'FORMATION' || tab === 'LEVELUP';
-  /** Held wide there is room for one column beside the man: his numbers come first in it. */
+  /** In the compact form there is only one column beside the figure, and the stats are in it. */
   const hasOneColumn = form === 'compact' && !isList;
   if (!member)
     return (

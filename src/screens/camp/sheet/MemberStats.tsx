@@ -16,7 +16,7 @@ interface Props {
   readonly member: Mercenary;
 }
 
-/** His eight numbers as they count in battle. */
+/** The eight stats as they count in battle. */
 export function MemberStats({ member }: Props) {
   const isExplained = useCamp((camp) => camp.areModifiersShown);
   const { form, scale } = useCampLayout();
@@ -58,7 +58,7 @@ export function MemberStats({ member }: Props) {
 
 const typeNames = { trait: '特质', perk: '专精', equipment: '装备' } as const;
 
-/** All that changes them. */
+/** Lists what modifies the stats. */
 export function Modifiers({ member }: Props) {
   const { form } = useCampLayout();
   const entries = useMemo(() => buildStatBreakdown(member).summaryEntries, [member]);

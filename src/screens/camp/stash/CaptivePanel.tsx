@@ -57,7 +57,7 @@ async function settle(item: CaptiveItem, { title, confirmText, question, decide 
   showToast(message, 2600);
 }
 
-/** A prisoner: what he could do for the band, and what becomes of him. */
+/** A captive's stats and traits, and the buttons to recruit or release him. */
 export function CaptivePanel({ item }: { readonly item: CaptiveItem }) {
   const { character } = item.captive;
   return (

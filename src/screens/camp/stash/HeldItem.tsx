@@ -6,7 +6,7 @@ import { useCampLayout } from '../campLayout';
 import { show, useCamp } from '../campState';
 import { putOnWhereItFits } from '../gearDeeds';
 
-/** What was taken up, and where it may go. */
+/** Names the picked item and tells how to equip it. */
 export function HeldItem() {
   const heldItemId = useCamp((camp) => camp.heldItemId);
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);

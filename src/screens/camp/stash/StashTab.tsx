@@ -10,7 +10,7 @@ import { HeldItem } from './HeldItem';
 import { StashTile } from './StashTile';
 import { SupplyWagonUpgradeButton } from './SupplyWagonUpgradeButton';
 
-/** All that the band carries and nobody wears. */
+/** Everything that the band carries and nobody wears. */
 export function StashTab() {
   const party = useParty();
   const filter = useCamp((camp) => camp.stashFilter);

@@ -20,7 +20,7 @@ interface Props {
 export const StashTile = ({ entry }: Props) =>
   entry.source === 'INVENTORY' ? <ItemTile entry={entry} /> : <GemTile entry={entry} />;
 
-/** The lower edge of a tile; how many there are stands in a corner, where no long name pushes it out. */
+/** The name at a tile's lower edge. The number stands in a corner, so that a long name can't push it out. */
 const Foot = ({ entry: { item, quantity } }: Props) => (
   <>
     <span className="foot">
@@ -31,7 +31,7 @@ const Foot = ({ entry: { item, quantity } }: Props) => (
   </>
 );
 
-/** Gems and stones are only looked at here: they are set and cut elsewhere. */
+/** Gems and gem materials can only be looked at here, not picked. */
 function GemTile({ entry }: Props) {
   const { item, gem } = entry;
   const isShown = useCamp(({ detail }) => detail?.id === item.id);
@@ -42,7 +42,7 @@ function GemTile({ entry }: Props) {
       data-rarity={item.rarity ?? 'COMMON'}
       aria-current={isShown}
       title={gem ? item.description : '宝石材料，不占仓位'}
-      onClick={() => show({ heldItemId: null, slot: null, detail: { id: item.id, likeness: item } })}
+      onClick={() => show({ heldItemId: null, slot: null, detail: { id: item.id, standIn: item } })}
     >
       <GemMaterialIcon gemId={gem?.gemId} materialId={gem ? undefined : item.id} className="stone" />
       <Foot entry={entry} />
@@ -56,7 +56,7 @@ interface RepairState {
   readonly isIdle?: boolean;
 }
 
-/** How a thing takes part in repairs: what waits for them is marked at all times. */
+/** Whether an item waits for its repair, which is always marked, or could be chosen for it, while `isRepairing`. */
 function repairStateOf(item: ItemInstance, isQueued: boolean, isRepairing: boolean): RepairState {
   if (isQueued) return { tag: '修理中', hint: isRepairing ? '已加入修理队列，点击取消' : undefined };
   if (!isRepairing) return {};

@@ -10,7 +10,7 @@ import {
 import { Dialog } from '../../../ui/Dialog';
 import { party, useParty } from '../campState';
 
-/** A larger wagon, one size after the other. */
+/** Offers the next larger supply wagon. */
 export function SupplyWagonUpgradeButton() {
   const { current, next, canUpgrade } = getSupplyWagonUpgrade(useParty());
   const [seenLevel, setSeenLevel] = useState<number | null>(null);
