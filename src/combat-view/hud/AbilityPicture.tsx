@@ -11,7 +11,7 @@ interface Props {
   readonly ability: Ability;
 }
 
-/** Its medal; what a swap would take in hand shows itself. */
+/** The round picture of an ability. For a weapon swap it is the item that would be taken in hand. */
 export function AbilityPicture({ unit, ability }: Props) {
   const item = swapItem(unit, ability);
   return (

@@ -14,7 +14,7 @@ import { showHint } from './confirmTurnAction';
 import { HudIcon } from './HudIcon';
 import { TurnControls } from './TurnControls';
 
-/** What the active unit can do, and the three ways to be done with it. */
+/** The abilities of the active unit, and the buttons that cancel, wait and end the turn. */
 export function ActionBar() {
   const state = useBattle((state) => state);
   const unit = useActiveUnit();
@@ -68,7 +68,7 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
   );
 }
 
-/** What needs no target takes two taps: the first shows what it does. */
+/** An ability without a target takes two taps: the first only shows what it does. */
 function takeInHand(view: BattleView, unit: CombatUnit, ability: Ability): void {
   if (ability.id === 'SPEARWALL' && unit.isHalberdWall) return orderAbility(view, ability);
   const isInHand = view.ui.getState().selectedAbility?.id === ability.id;

@@ -12,7 +12,7 @@ import { HudIcon } from './HudIcon';
 import { collectCombatStatuses, moraleStatusEntry, statusIcon } from './statuses';
 import { rosterMarkOf } from './unitFacts';
 
-/** The unit whose turn it is, and what the order in the player's hand would take out of it. */
+/** The unit whose turn it is, and what the selected order would cost it. */
 export function ActiveUnitPanel({ unit }: { readonly unit: CombatUnit }) {
   const isCompact = useBattleUi((ui) => ui.layout.isCompactLandscape);
   const { apCost, fatigueCost } = useActionCost();
@@ -38,7 +38,7 @@ export function ActiveUnitPanel({ unit }: { readonly unit: CombatUnit }) {
   );
 }
 
-/** As two numbers, so that pointing at another hex of the same price renders nothing. */
+/** Two numbers instead of one record, so that pointing at another hex with the same cost renders nothing. */
 function useActionCost(): Partial<ActionCost> {
   const state = useBattle((state) => state);
   const apCost = useBattleUi((ui) => actionCostPreview(state, ui)?.apCost);
@@ -72,7 +72,7 @@ function ActionPoints({ unit, cost }: { readonly unit: CombatUnit; readonly cost
   );
 }
 
-/** All that the unit is in; a tap says what one of them means. */
+/** All states of the unit. A tap on one tells what it means. */
 function StatusStrip({ unit }: { readonly unit: CombatUnit }) {
   const [selectedId, setSelectedId] = useState<string>();
   const statuses = collectCombatStatuses(unit);

@@ -158,7 +158,7 @@ const slots: readonly (readonly [EquipmentSlot, string])[] = [
   ['offHand', '副手'],
 ];
 
-/** To look at only; another unit starts with nothing chosen. */
+/** Gear can only be looked at here. Use the unit as `key`, so that another one starts with no item chosen. */
 function Gear({ unit: { equipment }, dense }: { readonly unit: CombatUnit; readonly dense: boolean }) {
   const [chosen, setChosen] = useState<EquipmentSlot>();
   const item = chosen && equipment[chosen];
@@ -211,7 +211,7 @@ const battleStats: readonly (readonly [key: CombatStatKey, label: string, color:
   ['rangedDefense', '远程防御', '#94a3b8'],
 ];
 
-/** In a battle it means more than at home. */
+/** `statGuide` describes initiative as it counts outside a battle. */
 const initiativeNow = '影响本场战斗的行动顺序；疲劳与趔趄会降低当前先手。';
 
 interface AttributesProps {

@@ -19,7 +19,7 @@ interface Props {
 
 export const shareOf = (value: number, max: number): number => (max > 0 ? clamp(value / max, 0, 1) : 0);
 
-/** What a fight wears down: its sign, a bar, how much is left. */
+/** The icon, bar and number of a value that a battle uses up. */
 export function Gauge({ kind, value = 0, max = 0, cost }: Props) {
   const [sign, name] = kinds[kind];
   const share = shareOf(value, max);

@@ -15,7 +15,7 @@ interface Props {
   readonly children: ReactNode;
 }
 
-/** What there is to know of a hex, and of the unit on it. */
+/** The box with facts about a hex and the unit on it. */
 export function HexBox({ className, places, state, unit, opensUnit, children }: Props) {
   const box = useClearPlace<HTMLDivElement>(places, [unit, activeUnit(state)]);
   return opensUnit ? (

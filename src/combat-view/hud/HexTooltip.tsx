@@ -59,7 +59,7 @@ function Box({ state, ui, hex }: BoxProps) {
   );
 }
 
-/** An ability looks at its target; empty hands look at a pinned unit before anything else. */
+/** With an ability selected, the hex of its target. Without one, the hex of a pinned unit comes before the one under the mouse. */
 export function tooltipHex(state: CombatState, ui: BattleUi): Hex | null {
   const { selectedAbility, hoveredHex, lastTappedHex, inspectedUnitId } = ui;
   if (selectedAbility) return isSelfAbility(selectedAbility) ? null : (hoveredHex ?? lastTappedHex);

@@ -5,11 +5,11 @@ import { type HitBreakdownRow, hitBreakdownRows, hitNotes } from './hitBreakdown
 
 interface Props {
   readonly breakdown: HitChanceBreakdown;
-  /** That something on the way catches the shot, from 0 to 1. */
+  /** The chance that something on the way catches the shot, from 0 to 1. */
   readonly obstructionBlockChance?: number;
 }
 
-/** The attacker's skill, what helps, what hinders, and what bent the sum. */
+/** The attacker's skill, what helps, what hinders, and the limits that changed the sum. */
 export function HitBreakdownList({ breakdown, obstructionBlockChance = 0 }: Props) {
   const [skill, ...others] = hitBreakdownRows(breakdown);
   const notes = hitNotes(breakdown, obstructionBlockChance);

@@ -10,7 +10,7 @@ import { HitBreakdownList } from './HitBreakdownList';
 import { HitPreviewPanel } from './HitPreviewPanel';
 import { unitWeaponName } from './unitFacts';
 
-/** On touch layouts: what would come of the blow that a first tap chose. */
+/** On touch layouts: the odds of an attack whose target a first tap has chosen. */
 export function HitPreview() {
   const state = useBattle((state) => state);
   const ability = useBattleUi((ui) => ui.selectedAbility);

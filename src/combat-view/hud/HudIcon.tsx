@@ -9,7 +9,7 @@ interface Props {
   readonly style?: CSSProperties;
 }
 
-/** A small picture on a panel of the battle. A finger goes right through it to what it stands on. */
+/** A small picture on a panel of the battle. Taps go through it to the button that it is on. */
 export function HudIcon({ icon, className = '', style }: Props) {
   if (isPackageFile(icon)) return <img src={icon} alt="" draggable={false} className={`hud-icon ${className}`} style={style} />;
   return (

@@ -7,7 +7,7 @@ import { remembered } from '../../data/remember';
 import { useBattle, useBattleLog, useBattleUi, useUpdateBattleUi } from '../useBattle';
 import { CollapseButton } from './SkillsPanel';
 
-/** How a line is marked: a colour, and a sign of the kit. */
+/** The colour of a line, and its icon in the style kit. */
 const kinds: Readonly<Record<LogKind, readonly [color: string, sign: string]>> = {
   attack: ['#ef4444', 'blade'],
   move: ['#60a5fa', 'step'],

@@ -14,7 +14,7 @@ interface Props {
   readonly testId?: string;
 }
 
-/** What a unit is in, as a row of small pictures. */
+/** A unit's states as a row of small pictures. */
 export function PawnStatusIcons({ unit, statuses = pawnDetailStatuses(unit), compact = false, testId, ...own }: Props) {
   if (statuses.length === 0) return null;
   const size = compact ? uiConfig.combatPawnStatusOverviewIconSizeCompactPx : uiConfig.combatPawnStatusOverviewIconSizePx;

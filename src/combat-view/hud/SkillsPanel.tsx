@@ -10,7 +10,7 @@ export function SkillsPanel() {
   const skillsCollapsed = useBattleUi((ui) => ui.skillsCollapsed);
   const update = useUpdateBattleUi();
   return (
-    // a click leaves the keyboard to the battle
+    // keeps the focus where it is, so that a button clicked here doesn't take the battle's keys
     <div className="skills-panel" onMouseDown={(event) => event.preventDefault()}>
       <CollapseButton
         what="技能面板"

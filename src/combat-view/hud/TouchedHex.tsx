@@ -11,7 +11,7 @@ import { HexBox } from './HexBox';
 import { describeCell } from './hexFacts';
 import { UnitHoverDetails } from './UnitHoverDetails';
 
-/** On touch layouts: what lies under the tapped hex, as long as no blow is being weighed. */
+/** On touch layouts: facts about the tapped hex, while no attack is being previewed. */
 export function TouchedHex() {
   const state = useBattle((state) => state);
   const hex = useBattleUi((ui) => {

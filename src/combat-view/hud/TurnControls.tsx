@@ -9,7 +9,7 @@ import { useBattleUi, useBattleView } from '../useBattle';
 import { confirmTurnAction } from './confirmTurnAction';
 import { HudIcon } from './HudIcon';
 
-/** Lay down, wait, end. */
+/** The buttons that cancel the selection, wait, and end the turn. */
 export function TurnControls({ unit }: { readonly unit: CombatUnit }) {
   const view = useBattleView();
   const hasAbilityInHand = useBattleUi((ui) => ui.selectedAbility !== null);

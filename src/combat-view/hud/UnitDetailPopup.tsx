@@ -68,7 +68,7 @@ function OpenPopup() {
   );
 }
 
-/** Whoever falls makes room for the one whose turn it is. */
+/** The unit that the player looks at, or the active one when that has fallen. */
 function inspectedUnit(state: CombatState, id: string | null): CombatUnit | undefined {
   return [findUnit(state, id ?? undefined), activeUnit(state)].find((unit) => isUnitInPlay(unit) && unit.team === 'PLAYER');
 }

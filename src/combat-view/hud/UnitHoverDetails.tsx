@@ -13,7 +13,10 @@ interface Props {
   readonly onOpenCharacterDetail?: () => void;
 }
 
-/** One unit in a few lines, inside the tooltip of its hex. The tooltip may take no input: what there is to know is written out. */
+/**
+ * One unit in a few lines, inside the tooltip of its hex. Taps may go through the tooltip, so everything is written out instead of being
+ * explained on a tap.
+ */
 export function UnitHoverDetails({ unit, onOpenCharacterDetail }: Props) {
   const { helmet, armor, mainHand, offHand } = unit.equipment;
   const isEnemy = unit.team === 'ENEMY';
@@ -84,7 +87,7 @@ const Perks = ({ unit }: { readonly unit: CombatUnit }) => (
 const { combatTouchTargetMinPx: touch, combatHexUnitDetailActionWidthPx: tabWidth } = uiConfig;
 const { combatHexUnitDetailActionHeightPx: tabHeight, combatHexUnitDetailActionBottomPx: tabBottom } = uiConfig;
 
-/** Hangs out of the tooltip's edge, on the side of the fight; the finger's share reaches into the box. */
+/** The tab hangs out of the box's edge. The area that takes taps is larger than the visible tab, and reaches into the box. */
 const tabPlace = {
   '--tab-width': `${tabWidth}px`,
   '--tab-height': `${tabHeight}px`,

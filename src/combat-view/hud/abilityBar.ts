@@ -14,11 +14,11 @@ import type { ItemInstance } from '../../data/items/types';
 import type { BattleUi } from '../battleUi';
 import { movePreview } from '../selection';
 
-/** What the action bar shows, without the showing. */
+/** The facts behind the action bar: its abilities, their costs, and why one can't be used. */
 
 export interface BarAbility {
   readonly ability: Ability;
-  /** The number key that takes it in hand. */
+  /** The number key that selects it. */
   readonly key: number;
 }
 
@@ -84,7 +84,7 @@ export interface ActionCost {
   readonly fatigueCost: number;
 }
 
-/** What the ability in hand would cost, or with empty hands the walk that is shown. */
+/** The cost of the selected ability, or without one that of the previewed walk. */
 export function actionCostPreview(state: CombatState, ui: BattleUi): ActionCost | null {
   const unit = activeUnit(state);
   const ability = ui.selectedAbility;
@@ -93,5 +93,5 @@ export function actionCostPreview(state: CombatState, ui: BattleUi): ActionCost 
   return { apCost: getAbilityApCost(unit, ability), fatigueCost: getAbilityFatigueCost(unit, ability) };
 }
 
-/** No price buys a netted unit a step. */
+/** A netted unit can't walk, so its cost is infinite. */
 const payable = (cost: ActionCost | undefined): ActionCost | null => (cost && Number.isFinite(cost.apCost) ? cost : null);

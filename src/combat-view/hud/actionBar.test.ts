@@ -31,7 +31,7 @@ describe('an ability says why it can’t be used', () => {
   });
 });
 
-test('freeing an ally has its button only while one within reach hangs in a net', () => {
+test('freeing an ally has a button only while one within reach is caught in a net', () => {
   const unit = fighter();
   const shown = (friend: CombatUnit) => barAbilities(battleOf([unit, friend]), unit).map(({ ability }) => ability.id);
   const friend = fighter({ id: 'friend', combatPos: { q: 0, r: 1 } });
@@ -40,7 +40,7 @@ test('freeing an ally has its button only while one within reach hangs in a net'
   expect(shown({ ...friend, nettedTurns: 1, combatPos: { q: 0, r: 5 } })).not.toContain('BG_FREE_ALLY');
 });
 
-describe('what gives the turn away', () => {
+describe('an order that ends the turn', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
 
@@ -54,14 +54,14 @@ describe('what gives the turn away', () => {
     return { view, times: order.mock.calls.length };
   };
 
-  it('takes two taps on the same button, the second while the question stands', () => {
+  it('takes two taps on the same button, the second while the question is shown', () => {
     expect(taps(['wait', 0], ['wait', 1300]).times).toBe(1);
     expect(taps(['wait', 0], ['wait', 1400]).times).toBe(0);
     expect(taps(['wait', 0], ['end', 100]).times).toBe(0);
     expect(taps(['end', 0], ['end', 100], ['end', 100]).times).toBe(1);
   });
 
-  it('asks for a moment', () => {
+  it('shows its question for a moment', () => {
     const { view } = taps(['end', 0]);
     expect(view.ui.getState().turnActionHint?.primary).toBe('再次点击结束回合以确认');
     vi.advanceTimersByTime(1400);
@@ -78,7 +78,7 @@ test('the coming turns begin with the active unit, skip the fallen and number na
   expect(entries(units.map((unit) => (unit.id === 'a' ? { ...unit, hasEscaped: true } : unit)))).toEqual(['0 弓手', '2 公孙无']);
 });
 
-test('whoever begins alike is told apart by how his name ends', () => {
+test('names that begin alike are told apart by how they end', () => {
   const names = ['秦军锐士', '秦军甲士', '秦军锐士', '秦军校尉', '山贼', '城头弓手·乱民', '工程兵2'].map((name, place) =>
     foe({ id: `${place}`, name }),
   );
@@ -95,7 +95,7 @@ test('a player who can’t give orders reads why', () => {
   expect(whoActs({ ...battle, retreatAllActive: true })).toBe('我军撤退');
 });
 
-test('enemies are named by how they fight, one’s own by what they were', () => {
+test('enemies are labelled by how they fight, the player’s units by their background', () => {
   expect([foe({ aiType: 'BANDIT' }), foe({ aiType: 'TANK' }), fighter({ backgroundId: '?' })].map(unitRoleLabel)).toEqual([
     '贼寇',
     '盾兵',

@@ -18,7 +18,7 @@ export function showHint({ ui }: BattleView, turnActionHint: TurnActionHint): vo
   }, uiConfig.combatTurnActionConfirmHintDurationMs);
 }
 
-/** Orders that give the turn away need two taps: the first only asks, and the second counts as long as the question stands. */
+/** Orders that end a turn need two taps: the first only asks, and the second counts as long as the question is shown. */
 export function confirmTurnAction(view: BattleView, action: TurnAction, order: (view: BattleView) => void): void {
   if (view.store.isBusy) return;
   if (view.ui.getState().turnActionHint?.asked === action) {

@@ -11,11 +11,11 @@ import { hitBreakdownRows } from './hitBreakdown';
 export interface HexTerrain {
   readonly name: string;
   readonly objectName: string | undefined;
-  /** What counts of ground and object together. */
+  /** The rules for ground and object together. */
   readonly terrain: CombatTerrainType;
 }
 
-/** Null for a cell of a kind that no table knows. */
+/** Null for a cell whose type isn't in the table. */
 export function describeCell(cell: CombatTerrainCell): HexTerrain | null {
   const terrain = combatTerrainTypes.get(cell.type);
   if (!terrain) return null;
@@ -35,7 +35,7 @@ export function shieldSplitText(shield: ShieldSplitResult): string {
     .join('');
 }
 
-/** The terms that the formula tells in words of its own; two of them have a line below it. */
+/** Terms that aren't taken from `hitBreakdownRows`: the formula has texts of its own for them. The last two are shown on lines below it. */
 const ownWords = new Set([
   'baseSkill',
   'targetDefense',

@@ -43,7 +43,7 @@ const chance = (final: number, given: Partial<HitChanceBreakdown> = {}): HitChan
 const rows = (breakdown: HitChanceBreakdown) => hitBreakdownRows(breakdown).map(({ label, value }) => `${label} ${value}`);
 const notes = (...given: Parameters<typeof hitNotes>) => hitNotes(...given).map(({ label, value }) => `${label} ${value}`);
 
-test('what protects the target counts against the attacker, and nothing counts for nothing', () => {
+test('what protects the target is subtracted, and terms of 0 are left out', () => {
   expect(rows(chance(50))).toEqual(['基础技能 50']);
   expect(rows(chance(40, { targetDefense: 12, difficultyMod: -3, surroundBonus: 5 }))).toEqual([
     '基础技能 50',
@@ -53,7 +53,7 @@ test('what protects the target counts against the attacker, and nothing counts f
   ]);
 });
 
-test('what an ability takes after the limits stands in the notes, not in the sum', () => {
+test('a penalty that applies after the limits is in the notes, not in the sum', () => {
   const thrown = chance(60, {
     abilityHitPenalty: 25,
     postClampHitPenalty: 10,
@@ -80,8 +80,8 @@ const helper = fighter({ id: 'helper', combatPos: { q: 2, r: 0 } });
 const archer = fighter({ equipment: { mainHand: gear('w_bow_1') }, morale: 'WAVERING' });
 
 test.each([
-  ['a trick learned before the war', fighter({ perks: ['bg_trick_feint'] }), guarded, 'SLASH'],
-  ['a great sweep without practice', fighter({ equipment: { mainHand: gear('w_sword_1') } }), guarded, 'TAIE_SWEEP'],
+  ['the feint perk', fighter({ perks: ['bg_trick_feint'] }), guarded, 'SLASH'],
+  ['a sweep without mastery', fighter({ equipment: { mainHand: gear('w_sword_1') } }), guarded, 'TAIE_SWEEP'],
   ['a shove', fighter({ fastAdaptationStacks: 2 }), guarded, 'KNOCK_BACK'],
   ['a shot from afar', archer, foe({ combatPos: { q: 5, r: 0 } }), 'SHOOT'],
   ['a rock', fighter(), foe({ combatPos: { q: 3, r: 0 } }), 'ROCK_THROW'],

@@ -5,7 +5,7 @@ import { number, readTable, text } from '../../data/table/schema';
 
 type Term = keyof HitChanceBreakdown;
 
-/** The sign turns what protects the target into a loss for the attacker. */
+/** `multiplier` is negative for what protects the target, since that lowers the attacker's chance. */
 const terms = readTable('hit_modifier_labels', { key: text(), label: text(), multiplier: number(1) }, ['key']);
 
 export interface HitBreakdownRow {
@@ -15,13 +15,13 @@ export interface HitBreakdownRow {
   readonly value: number;
 }
 
-/** Only what counts; the attacker's own skill always does. */
+/** Without terms of 0, except the attacker's skill. */
 export const hitBreakdownRows = (breakdown: HitChanceBreakdown): HitBreakdownRow[] =>
   terms
     .map(({ key, label, multiplier }) => ({ key, label, value: termOf(breakdown, key as Term) * multiplier }))
     .filter(({ key, value }) => value !== 0 || key === 'baseSkill');
 
-/** What an ability takes off after the limits has its own note. */
+/** The part of an ability's penalty that applies after the limits isn't in the sum: it has a note of its own. */
 const termOf = (breakdown: HitChanceBreakdown, key: Term): number =>
   key === 'abilityHitPenalty' ? breakdown.abilityHitPenalty - breakdown.postClampHitPenalty : breakdown[key];
 
@@ -30,7 +30,7 @@ export interface HitNote {
   readonly value: string;
 }
 
-/** What bent the plain sum, in the order in which it did. */
+/** What changed the plain sum, in the order in which it applied. */
 export function hitNotes(breakdown: HitChanceBreakdown, obstructionBlockChance = 0): HitNote[] {
   const { rawFinal, cappedFinal, guaranteedFinal, postClampHitPenalty, final } = breakdown;
   const notes: readonly (readonly [applies: boolean, label: string, value: string])[] = [

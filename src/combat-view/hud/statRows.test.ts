@@ -11,12 +11,12 @@ function row(unit: CombatUnit, key: CombatStatKey, terrain = flat) {
   return [currentValue, ...sources];
 }
 
-test('a net takes its share of all that protects', () => {
+test('a net takes its share of the whole sum of defence', () => {
   const unit = fighter({ nettedTurns: 1, stats: { meleeDefense: 20 } });
   expect(row(unit, 'meleeDefense')).toEqual([11, '入场属性 20', '缠网 -9']);
 });
 
-test('a shield helps while it is whole, and more behind its wall', () => {
+test('a shield adds to defence until it breaks, and more in a shield wall', () => {
   const shield = gear('s_buckler', { name: '木盾', defenseBonus: 10, rangedBonus: undefined });
   const unit = fighter({ isShieldWall: true, equipment: { offHand: shield } });
   expect(row(unit, 'meleeDefense')).toEqual([35, '入场属性 10', '木盾 +10', '盾墙 +15']);
@@ -26,7 +26,7 @@ test('a shield helps while it is whole, and more behind its wall', () => {
   );
 });
 
-test('who stands alone, and where, counts in the order of the sum', () => {
+test('the lone wolf perk and the terrain are named in the order of the sum; fatigue lowers initiative', () => {
   const unit = fighter({ perks: ['lone_wolf'], morale: 'CONFIDENT', stats: { meleeSkill: 55 } });
   const [value, , lone, , ground] = row(unit, 'meleeSkill', { ...flat, meleeAtkMod: -5 });
   expect([lone, ground]).toEqual(['独胆 +8', '地形 -5']);

@@ -22,18 +22,14 @@ test.each<[string, Partial<CombatUnit>, string[]]>([
     ['killing_frenzy 2T', 'overwhelm 3', 'stunned 1T'],
   ],
   ['a net on the living', { nettedTurns: 1 }, ['netted']],
-  [
-    'a net on the dead, who still bleeds',
-    { nettedTurns: 1, hp: 0, bleedingEffects: [bleed(5, 1), bleed(7, 0)] },
-    ['bleeding -5'],
-  ],
+  ['no net on the dead, but bleeding', { nettedTurns: 1, hp: 0, bleedingEffects: [bleed(5, 1), bleed(7, 0)] }, ['bleeding -5']],
   [
     'wounds in their order',
     { temporaryInjuries: [injury('temp_dazed'), injury('gone'), injury('temp_deep_cut')] },
     ['temp_dazed', 'temp_deep_cut'],
   ],
-  ['a stagger until the battle forgets it', { staggeredUntilRound: 0 }, ['staggered 慢']],
-  ['an eater who has not eaten', { aiConfig: ['TAOYAN_MINION'] }, ['gorge 1/3']],
+  ['a stagger as long as the battle records it', { staggeredUntilRound: 0 }, ['staggered 慢']],
+  ['a corpse eater that hasn’t eaten yet', { aiConfig: ['TAOYAN_MINION'] }, ['gorge 1/3']],
 ])('%s', (_, given, expected) => {
   expect(short(fighter(given))).toEqual(expected);
 });
@@ -42,7 +38,7 @@ function bleed(damagePerTurn: number, remainingTurns: number) {
   return { sourceUnitId: 'x', damagePerTurn, remainingTurns };
 }
 
-test('a pawn shows the gravest first, and a sign where there is no picture', () => {
+test('a pawn shows the gravest states first, and an emoji where there is no picture', () => {
   const unit = foe({ isShieldWall: true, stunnedTurns: 1, fastAdaptationStacks: 1, staggeredUntilRound: 2 });
   const shown = pawnDetailStatuses(unit);
   expect(shown.map(({ id }) => id)).toEqual(['stunned', 'shieldwall', 'fast_adaptation', 'staggered']);

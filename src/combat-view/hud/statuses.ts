@@ -15,10 +15,10 @@ import type { MoraleState } from '../../people/types';
 
 export type StatusTone = 'buff' | 'debuff' | 'utility';
 
-/** Something that a unit is in. */
+/** One state of a unit, such as bleeding or a shield wall. */
 export interface CombatStatusEntry {
   readonly id: string;
-  /** A sign written as text, for where there is no picture. */
+  /** An emoji, shown where there is no picture. */
   readonly icon: string;
   readonly label: string;
   readonly tone: StatusTone;
@@ -28,7 +28,7 @@ export interface CombatStatusEntry {
 
 type Reader = (unit: CombatUnit) => readonly CombatStatusEntry[];
 
-/** Whether it applies; a text applies too, and is the badge. */
+/** Whether the status applies. A text means that it does, and is shown as its badge. */
 type Test = (unit: CombatUnit) => string | boolean | undefined;
 
 const status =
@@ -122,7 +122,7 @@ const readers: readonly Reader[] = [
   status('staggered', '💫', '趔趄（行动顺序推迟，先手降低）', 'debuff', (unit) => unit.staggeredUntilRound !== undefined && '慢'),
 ];
 
-/** All that a unit is in, in a fixed order. Morale stands apart: everybody has one. */
+/** All states of a unit, in a fixed order. Morale isn't among them, since every unit has one. */
 export const collectCombatStatuses = remembered((unit: CombatUnit): readonly CombatStatusEntry[] =>
   readers.flatMap((read) => read(unit)),
 );
@@ -142,10 +142,10 @@ export const moraleStatusEntry = (morale: MoraleState): CombatStatusEntry => ({
   tone: moraleTones[morale],
 });
 
-/** The picture where there is one, else the written sign: `HudIcon` shows both. */
+/** The path of the picture where there is one, else the emoji: `HudIcon` shows both. */
 export const statusIcon = ({ id, icon }: Pick<CombatStatusEntry, 'id' | 'icon'>): string => statusIconPaths.get(id) ?? icon;
 
-/** What a status is and how much of it there is. */
+/** The label of a status with its badge. */
 export const statusWords = ({ label, badge = '' }: CombatStatusEntry): string =>
   label.includes(badge) ? label : `${label} ${badge}`;
 

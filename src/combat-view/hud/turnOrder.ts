@@ -31,15 +31,15 @@ export function turnBarEntries(state: Pick<CombatState, 'units' | 'turnOrder' | 
   });
 }
 
-/** His name without the post that he holds in a siege, and the number that some carry. */
+/** The name without the post in a siege that may stand before it (城头弓手·乱民), and the number at its end. */
 function partsOfName({ name }: CombatUnit): { readonly letters: readonly string[]; readonly number: string } {
   const [, own = '', number = ''] = /([^·]*?)(\d*)$/.exec(name) ?? [];
   return { letters: [...own], number };
 }
 
 /**
- * Three letters. Where others on his side begin alike, two and perhaps a number: a name of four letters is two words, of which the second
- * tells what he is.
+ * The first three characters. When another name on the same side begins alike, two characters, and a number if there are still namesakes.
+ * Of a name with four characters these are the last two: its second word tells what the unit is.
  */
 function shortNames(units: readonly CombatUnit[]): ReadonlyMap<string, string> {
   const people = units.map((unit) => ({ ...partsOfName(unit), id: unit.id, team: unit.team }));

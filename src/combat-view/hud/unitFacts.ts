@@ -3,7 +3,7 @@ import { backgroundsById } from '../../data/backgrounds';
 import { type Perk, perksById } from '../../data/perks';
 import { getShownRosterMark, type RosterMark } from '../../data/rosterMarks';
 
-/** What panels say of a unit in a word. */
+/** Short facts about a unit, for several panels. */
 
 /** The player marks only his own. */
 export const rosterMarkOf = (unit: CombatUnit): RosterMark | undefined =>
@@ -19,14 +19,14 @@ const enemyRoles: Partial<Record<AiType, string>> = {
   GHOST: '异兽',
 };
 
-/** How an enemy fights, what one's own man was. Wood and iron have no trade. */
+/** How an enemy fights, or the background of one of the player's units. Siege machines have neither. */
 export function unitRoleLabel({ team, aiType, backgroundId, isCombatStructure }: CombatUnit): string {
   if (isCombatStructure) return '';
   if (team === 'ENEMY') return (aiType && enemyRoles[aiType]) ?? '贼寇';
   return backgroundsById.get(backgroundId)?.name ?? backgroundId;
 }
 
-/** With what it strikes; a gate or a ram has no hands that could be empty. */
+/** The weapon's name, or 徒手 for empty hands. Gates and rams have no hands. */
 export const unitWeaponName = ({ equipment, isCombatStructure }: CombatUnit): string | undefined =>
   equipment.mainHand?.name ?? (isCombatStructure ? undefined : '徒手');
 

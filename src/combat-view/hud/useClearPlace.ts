@@ -9,15 +9,15 @@ function hiddenShare(hidden: DOMRect, box: DOMRect): number {
   return width > 0 && height > 0 ? (width * height) / (hidden.width * hidden.height) : 0;
 }
 
-/** Only corners of elements, where there is nothing to see. */
+/** So little is only the corner of an element, where nothing is drawn. */
 const hardlyHidden = 0.2;
 
-/** Who is spoken of counts for so many others. */
+/** To hide a panel, or a unit that the box is about, counts as much as to hide so many others. */
 const weightOfSubjects = 10;
 
 /**
- * For a box over the board: it stands where it hides least of the people it speaks of, of the panels and of everybody else. The style
- * sheet knows the places by `data-place`; the first is the best one.
+ * Puts a box over the board where it hides least of the units that it is about, of the panels and of all other units. The style sheet has a
+ * rule for each place, by `data-place`. The first place is the best one.
  */
 export function useClearPlace<Box extends HTMLElement>(
   places: readonly string[],
