@@ -53,7 +53,7 @@ export class BattleView {
   readonly elements: BoardElements = {
     board: null,
     size: { width: 0, height: 0 },
-    dock: null,
+    hud: null,
     units: new Map(),
     blocks: new Map(),
   };
@@ -131,8 +131,8 @@ export interface BoardElements {
   board: HTMLElement | null;
   /** Of the board area, in pixels of the page: asking the element itself in every frame would lay out the page each time. */
   size: { readonly width: number; readonly height: number };
-  /** On a phone held tall, the panels that cover the lower part of the board; elsewhere it has no size. */
-  dock: HTMLElement | null;
+  /** The panels over it. */
+  hud: HTMLElement | null;
   readonly units: Map<string, HTMLElement>;
   /** Names and numbers of units, above all figures. */
   readonly blocks: Map<string, HTMLElement>;

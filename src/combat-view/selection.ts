@@ -34,6 +34,13 @@ export function visibleHexes(state: CombatState): ReadonlySet<string> {
   return visible;
 }
 
+/** Those who can move and fall; a gate does neither. */
+export const enemiesInSight = (state: CombatState): readonly CombatUnit[] =>
+  state.units.filter(
+    (unit) =>
+      unit.team === 'ENEMY' && isActiveUnit(unit) && !unit.isCombatStructure && visibleHexes(state).has(hexKey(unit.combatPos)),
+  );
+
 /** Nobody walks behind lowered spears, nor a runaway where he is told to. */
 const mayWalk = ({ morale, isHalberdWall }: CombatUnit): boolean => morale !== 'FLEEING' && !isHalberdWall;
 

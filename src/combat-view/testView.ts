@@ -13,7 +13,7 @@ export function viewOf(state: CombatState): BattleView {
     store,
     ui,
     camera: { pan: { x: 0, y: 0 }, zoom: 1, isZooming: false },
-    elements: { board, dock: null, size: { width: 800, height: 600 }, units: new Map(), blocks: new Map() },
+    elements: { board, hud: null, size: { width: 800, height: 600 }, units: new Map(), blocks: new Map() },
     requestRedraw: () => {},
     reportTutorial: () => {},
   };

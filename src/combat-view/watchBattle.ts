@@ -4,9 +4,9 @@ import { findSiegeGate } from '../combat/rules/siegeRam';
 import type { CombatState, Hex } from '../combat/types';
 import { settingsStore } from '../platform/settings';
 import type { BattleView } from './battleView';
-import { bringIntoView, focusCameraOnUnit, isInView, lookOver, openSiege, panOverVictory } from './input/cameraMoves';
+import { bringIntoView, isInView, lookOver, openSiege, panOverVictory, showFight } from './input/cameraMoves';
 import { clearSelection } from './orders';
-import { visibleHexes } from './selection';
+import { enemiesInSight, visibleHexes } from './selection';
 
 /** Empties the player's hands when the turn passes and takes the camera where he wants to look. Returns what ends it. */
 export function watchBattle(view: BattleView): () => void {
@@ -19,7 +19,7 @@ export function watchBattle(view: BattleView): () => void {
     const unit = activeUnit(store.getState());
     const isFollowed = settingsStore.getState().combatFollowPlayerUnit && unit?.team === 'PLAYER';
     // the panels grow with what he can do, and the picture has to fit between them
-    if (isFollowed && unit.id !== followedId) requestAnimationFrame(() => focusCameraOnUnit(view, unit));
+    if (isFollowed && unit.id !== followedId) requestAnimationFrame(() => showFight(view));
     followedId = isFollowed ? unit.id : undefined;
   };
   /** Where whoever acts stood a moment ago. */
@@ -63,12 +63,10 @@ export function watchBattle(view: BattleView): () => void {
 function lookAround(view: BattleView): (() => void) | undefined {
   const state = view.store.getState();
   const own = activeUnit(state);
-  const visible = visibleHexes(state);
   const gate = isBorderSiege(state) ? findSiegeGate(state) : undefined;
-  const enemies = state.units.filter(({ team, combatPos }) => team === 'ENEMY' && visible.has(hexKey(combatPos)));
-  const aims = gate ? [gate] : enemies;
+  const aims = gate ? [gate] : enemiesInSight(state);
   const middle = aims[Math.floor(aims.length / 2)];
   const isWanted = settingsStore.getState().combatFollowPlayerUnit && own?.team === 'PLAYER';
   if (!isWanted || !middle || aims.some(({ combatPos }) => isInView(view, combatPos))) return undefined;
-  return lookOver(view, middle.combatPos, own.combatPos);
+  return lookOver(view, middle.combatPos);
 }

@@ -1,6 +1,6 @@
 import { activeUnit } from '../../combat/engine/units';
 import { getFootprintCenter, isActiveUnit } from '../../combat/rules/footprint';
-import { hexKey } from '../../combat/rules/hex';
+import { hexDistance, hexKey } from '../../combat/rules/hex';
 import { findSiegeGate } from '../../combat/rules/siegeRam';
 import { getSiegeTier } from '../../combat/setup/siegeTiers';
 import type { CombatUnit, Hex } from '../../combat/types';
@@ -8,8 +8,11 @@ import { clamp, lerp, smoothstep } from '../../data/numbers';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleView } from '../battleView';
 import { boardLand, liftAt } from '../board/cells';
-import { hexRadius, hexToPixel, type Point } from '../board/hexGeometry';
+import { hexToPixel, type Point } from '../board/hexGeometry';
+import { enemiesInSight } from '../selection';
+import type { Bounds } from '../units/terrainClipper';
 import { clampCombatZoom, saveCombatZoom, siegeCameraOffset, victoryCameraPanOffset } from './camera';
+import { freeMiddle, measureFreeBoard, shortestMove } from './freeBoard';
 
 function lookAt(view: BattleView, pan: Point): void {
   Object.assign(view.camera.pan, pan);
@@ -36,18 +39,6 @@ function slideTo(view: BattleView, pan: Point, durationMs: number): void {
 
 const isAt = ({ camera }: BattleView, { x, y }: Point): boolean => camera.pan.x === x && camera.pan.y === y;
 
-/**
- * What panels cover of the board's height. A phone held tall has them across its whole width: log and buttons above, the dock below.
- * Held wide, the orders cover the right half of what lies below.
- */
-function coveredHeights({ elements, ui }: BattleView): { readonly above: number; readonly below: number } {
-  const { dock } = elements;
-  if (dock && dock.offsetHeight > 0) return { above: 92, below: dock.offsetHeight };
-  if (!ui.getState().layout.isCompactLandscape) return { above: 0, below: 0 };
-  const orders = dock?.querySelector<HTMLElement>('.place-skills');
-  return { above: 40, below: (orders?.offsetHeight ?? 0) / 2 };
-}
-
 /** On top of the land. */
 function placeOf({ store, ui }: BattleView, hex: Hex): Point {
   const { x, y } = hexToPixel(hex);
@@ -57,50 +48,76 @@ function placeOf({ store, ui }: BattleView, hex: Hex): Point {
 
 /** The pan that brings a hex to the middle of what no panel covers. */
 function panTo(view: BattleView, hex: Hex): Point {
-  const { x, y } = placeOf(view, hex);
-  const { above, below } = coveredHeights(view);
-  return { x: -x, y: -y + (above - below) / 2 / view.camera.zoom };
+  const place = placeOf(view, hex);
+  const middle = freeMiddle(measureFreeBoard(view.elements));
+  return { x: middle.x / view.camera.zoom - place.x, y: middle.y / view.camera.zoom - place.y };
 }
 
-/** How far the board would have to move for the hex to have so much free board around it, in board units. */
-function missingPan(view: BattleView, hex: Hex, margin: number): Point {
-  const { camera, elements } = view;
-  const { above, below } = coveredHeights(view);
+/** From hat to ring, in board units from the middle of the hex that it stands on. */
+const figure: Bounds = { left: -30, right: 30, top: -95, bottom: 25 };
+
+/** What a figure on this hex covers of the page, with so many hexes around it; counted from the middle of the board. */
+function areaOf(view: BattleView, hex: Hex, around = 0): Bounds {
+  const { pan, zoom } = view.camera;
   const { x, y } = placeOf(view, hex);
-  const halfWidth = elements.size.width / 2 / camera.zoom - margin;
-  const halfHeight = elements.size.height / 2 / camera.zoom - margin;
-  const at = { x: x + camera.pan.x, y: y + camera.pan.y };
+  // the same number of columns to the side and of rows down
+  const more = hexToPixel({ q: around, r: around / 2 });
   return {
-    x: clamp(at.x, -halfWidth, halfWidth) - at.x,
-    y: clamp(at.y, -halfHeight + above / camera.zoom, halfHeight - below / camera.zoom) - at.y,
+    left: (x + pan.x + figure.left - more.x) * zoom,
+    right: (x + pan.x + figure.right + more.x) * zoom,
+    top: (y + pan.y + figure.top - more.y) * zoom,
+    bottom: (y + pan.y + figure.bottom + more.y) * zoom,
   };
 }
 
-export function isInView(view: BattleView, hex: Hex): boolean {
-  const { x, y } = missingPan(view, hex, hexRadius);
-  return x === 0 && y === 0;
+const isStill = (move: Point | null): boolean => move !== null && move.x === 0 && move.y === 0;
+
+export const isInView = (view: BattleView, hex: Hex): boolean =>
+  isStill(shortestMove(measureFreeBoard(view.elements), [areaOf(view, hex)]));
+
+/**
+ * Brings into the free part of the board who stands on a hex, and then as many of the others as fit, one after the other. Nothing
+ * moves if they are there; else some ground around the hex comes along, if there is room.
+ */
+export function bringIntoView(view: BattleView, hex: Hex, others: readonly Hex[] = []): void {
+  const { camera } = view;
+  const board = measureFreeBoard(view.elements);
+  const areas = [areaOf(view, hex)];
+  for (const other of others) {
+    const area = areaOf(view, other);
+    if (shortestMove(board, [...areas, area])) areas.push(area);
+  }
+  if (isStill(shortestMove(board, areas))) return;
+  const moveWith = (around: number): Point | null => shortestMove(board, [areaOf(view, hex, around), ...areas]);
+  const move = moveWith(2) ?? moveWith(1) ?? moveWith(0);
+  const pan = move ? { x: camera.pan.x + move.x / camera.zoom, y: camera.pan.y + move.y / camera.zoom } : panTo(view, hex);
+  slideTo(view, pan, 300);
 }
 
-/** So that nothing happens where nobody sees it. */
-export function bringIntoView(view: BattleView, hex: Hex): void {
-  if (isInView(view, hex)) return;
-  const { x, y } = missingPan(view, hex, 2.5 * hexRadius);
-  slideTo(view, { x: view.camera.pan.x + x, y: view.camera.pan.y + y }, 200);
+/** Whoever acts, and the enemies nearest to him. */
+export function showFight(view: BattleView): void {
+  const state = view.store.getState();
+  const unit = activeUnit(state);
+  if (!unit) return;
+  const distance = (hex: Hex): number => hexDistance(hex, unit.combatPos);
+  const foes = enemiesInSight(state).map(({ combatPos }) => combatPos);
+  const nearestFirst = foes.sort((a, b) => distance(a) - distance(b));
+  bringIntoView(view, unit.combatPos, nearestFirst);
 }
 
 /** For when the window changes: whoever acts stays in the picture, if he was in it. */
 export function holdInView(view: BattleView): () => void {
   const unit = activeUnit(view.store.getState());
-  if (!unit || view.elements.size.width === 0 || !isInView(view, unit.combatPos)) return () => {};
-  return () => bringIntoView(view, unit.combatPos);
+  const isHeld = unit && view.elements.size.width > 0 && isInView(view, unit.combatPos);
+  return () => isHeld && showFight(view);
 }
 
 /** The first look of a battle: what it is about, then whoever may act. Returns what ends it. */
-export function lookOver(view: BattleView, aim: Hex, own: Hex): () => void {
+export function lookOver(view: BattleView, aim: Hex): () => void {
   const there = panTo(view, aim);
   lookAt(view, there);
   const timer = setTimeout(() => {
-    if (isAt(view, there)) slideTo(view, panTo(view, own), 500);
+    if (isAt(view, there)) showFight(view);
   }, 800);
   return () => clearTimeout(timer);
 }

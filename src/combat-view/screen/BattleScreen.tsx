@@ -40,19 +40,19 @@ export function BattleScreen({ view }: Props) {
 
 function Battlefield({ view }: Props) {
   const layout = useBattleUi((ui) => ui.layout);
-  const dock = useRef<HTMLDivElement>(null);
+  const hud = useRef<HTMLDivElement>(null);
   const isEnding = useBattle(({ outcome }) => outcome !== undefined);
   return (
     <div className="battle-screen" data-layout={layoutName(layout)} data-combat-ending={isEnding} style={skillsPlace(layout)}>
-      <Board view={view} dock={dock} />
-      <div className="battle-hud">
+      <Board view={view} hud={hud} />
+      <div ref={hud} className="battle-hud">
         <TouchGuard name="combat-log" className="place-log">
           <LogPanel />
         </TouchGuard>
         <TopBar />
         {!layout.isMobile && <HexTooltip />}
         <RoundMarquee />
-        <div ref={dock} className="place-dock">
+        <div className="place-dock">
           {layout.isMobile && <TouchedHex />}
           <HintSlot />
           <TouchGuard name="stats-panel" className="place-stats">
@@ -73,7 +73,7 @@ function Battlefield({ view }: Props) {
   );
 }
 
-function Board({ view, dock }: Props & { readonly dock: RefObject<HTMLElement | null> }) {
+function Board({ view, hud }: Props & { readonly hud: RefObject<HTMLElement | null> }) {
   const shake = useBattleUi((ui) => ui.shake);
   const state = useBattle((battle) => battle);
   const markers = useBattleUi((ui) =>
@@ -87,13 +87,13 @@ function Board({ view, dock }: Props & { readonly dock: RefObject<HTMLElement | 
 
   useEffect(
     () =>
-      showBattle(view, board.current!, dock.current, {
+      showBattle(view, board.current!, hud.current!, {
         board: land.current!,
         shots: shots.current!,
         fog: fog.current!,
         pills: pills.current!,
       }),
-    [view, dock],
+    [view, hud],
   );
 
   return (

@@ -8,11 +8,11 @@ import { watchBattle } from '../watchBattle';
 import { measureLayout } from './measureLayout';
 
 /** Brings a battle onto its elements: the picture moves, hands and keys reach it. Returns what ends all of it. */
-export function showBattle(view: BattleView, board: HTMLElement, dock: HTMLElement | null, canvases: BoardCanvases): () => void {
+export function showBattle(view: BattleView, board: HTMLElement, hud: HTMLElement, canvases: BoardCanvases): () => void {
   const listening = new AbortController();
   const { signal } = listening;
   view.elements.board = board;
-  view.elements.dock = dock;
+  view.elements.hud = hud;
   const fit = (): void => {
     const layout = measureLayout();
     const known = view.ui.getState().layout;
@@ -48,6 +48,6 @@ export function showBattle(view: BattleView, board: HTMLElement, dock: HTMLEleme
     listening.abort();
     for (const end of ends) end();
     view.elements.board = null;
-    view.elements.dock = null;
+    view.elements.hud = null;
   };
 }

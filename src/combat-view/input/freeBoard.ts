@@ -1,0 +1,73 @@
+import type { BoardElements } from '../battleView';
+import type { Point } from '../board/hexGeometry';
+import type { Bounds } from '../units/terrainClipper';
+
+/** The board as far as no panel covers it. All measures are pixels of the page, counted from the middle of the board area. */
+export interface FreeBoard {
+  readonly edges: Bounds;
+  readonly panels: readonly Bounds[];
+}
+
+const panelParts = '.place-log, .top-controls, .hint, .place-stats, .collapse, .turn-controls, .abilities, .their-turn';
+
+export function measureFreeBoard({ board, hud, size: { width, height } }: BoardElements): FreeBoard {
+  const edges = { left: -width / 2, right: width / 2, top: -height / 2, bottom: height / 2 };
+  if (!board || !hud) return { edges, panels: [] };
+  const area = board.getBoundingClientRect();
+  const [x, y] = [area.left + area.width / 2, area.top + area.height / 2];
+  const panels = [...hud.querySelectorAll(panelParts)]
+    .map((part) => part.getBoundingClientRect())
+    .filter((part) => part.width > 0 && part.height > 0)
+    .map(({ left, right, top, bottom }) => ({ left: left - x, right: right - x, top: top - y, bottom: bottom - y }));
+  return { edges, panels };
+}
+
+/** Half way down what is free in the middle of the board's width. */
+export function freeMiddle({ edges, panels }: FreeBoard): Point {
+  const inTheWay = panels.filter(({ left, right }) => left < 0 && right > 0);
+  const isAbove = ({ top, bottom }: Bounds): boolean => top + bottom < 0;
+  const top = Math.max(edges.top, ...inTheWay.filter(isAbove).map((panel) => panel.bottom));
+  const bottom = Math.min(edges.bottom, ...inTheWay.filter((panel) => !isAbove(panel)).map((panel) => panel.top));
+  return { x: 0, y: (top + bottom) / 2 };
+}
+
+/** What is less than a pixel isn't seen. */
+const pixel = 1;
+
+const isInside = (area: Bounds, edges: Bounds): boolean =>
+  area.left > edges.left - pixel &&
+  area.right < edges.right + pixel &&
+  area.top > edges.top - pixel &&
+  area.bottom < edges.bottom + pixel;
+
+const overlap = (a: Bounds, b: Bounds): boolean =>
+  a.left < b.right - pixel && a.right > b.left + pixel && a.top < b.bottom - pixel && a.bottom > b.top + pixel;
+
+/** The shortest move of the board after which nothing covers these areas; null if there is none. */
+export function shortestMove({ edges, panels }: FreeBoard, areas: readonly Bounds[]): Point | null {
+  const isClear = (x: number, y: number): boolean =>
+    areas.every((area) => {
+      const moved = { left: area.left + x, right: area.right + x, top: area.top + y, bottom: area.bottom + y };
+      return isInside(moved, edges) && !panels.some((panel) => overlap(moved, panel));
+    });
+  // it goes no farther than until one of the areas touches an edge or a panel
+  const stops = (start: 'left' | 'top', end: 'right' | 'bottom'): readonly number[] => [
+    0,
+    ...areas.flatMap((area) => [
+      edges[start] - area[start],
+      edges[end] - area[end],
+      ...panels.flatMap((panel) => [panel[end] - area[start], panel[start] - area[end]]),
+    ]),
+  ];
+  const rows = stops('top', 'bottom');
+  let shortest: Point | null = null;
+  let length = Infinity;
+  for (const x of stops('left', 'right')) {
+    for (const y of rows) {
+      if (Math.hypot(x, y) >= length || !isClear(x, y)) continue;
+      shortest = { x, y };
+      length = Math.hypot(x, y);
+    }
+  }
+  return shortest;
+}
