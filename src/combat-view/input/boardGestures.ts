@@ -147,7 +147,7 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
 
   /** Else the browser adds a click, and a box that the tap has just opened under the finger would take it. */
   const onTouchEnd = (event: TouchEvent): void => {
-    if (!isInsideTouchGuard(event.target)) event.preventDefault();
+    if (event.cancelable && !isInsideTouchGuard(event.target)) event.preventDefault();
   };
 
   const onContextMenu = (event: MouseEvent): void => {
@@ -172,7 +172,7 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     ['pointercancel', onPointerUp],
     ['pointerleave', onPointerLeave],
     ['touchend', onTouchEnd],
-    // a browser gives what hears no clicks to the nearest key, up to 8 px away: two taps on a foe would order the retreat
+    // without a listener for clicks, the browser takes a finger's tap up to 8 px beside a key for a tap on that key
     ['click', () => undefined],
     ['contextmenu', onContextMenu],
     ['wheel', onWheel],
