@@ -17,7 +17,7 @@ import { SubViewHeader } from './SubViewHeader';
 import { TavernView } from './tavern/TavernView';
 import { TrainingView } from './TrainingView';
 
-/** The facilities that need to know nothing of how the player came to them. */
+/** The facilities whose screens take no properties. */
 const services: Readonly<Record<string, ComponentType>> = {
   RECRUIT: RecruitView,
   GROOMING: GroomingView,
@@ -35,7 +35,7 @@ const openingTips: Readonly<Record<string, string>> = {
   TRAINING: 'city_training_open',
 };
 
-/** The band inside a city: its streets, or one of its houses. */
+/** A city: its map, or one of its facilities. */
 export default function CityScreen() {
   const city = useCity();
   const { subView, open, reforgeItemId } = useSubView();
@@ -48,8 +48,8 @@ export default function CityScreen() {
       ) : (
         <>
           <SubViewHeader facilityId={subView} onBack={() => open('MAP')} />
-          {/* in another city everything begins anew */}
-          <div className="house" key={`${city.id} ${subView}`}>
+          {/* the key resets the facility's screen when a ride leads to another city */}
+          <div className="facility" key={`${city.id} ${subView}`}>
             {Service && <Service />}
             {subView === 'MARKET' && (
               <MarketView browsing={browsing} onBrowse={setBrowsing} onReforge={(itemId) => open('SMITHY', itemId)} />
@@ -64,13 +64,13 @@ export default function CityScreen() {
 
 interface Place {
   readonly subView: string;
-  /** The smith gets to see it first, as long as the band is in this city. */
+  /** The smithy opens with this item, as long as the band is in this city. */
   readonly reforgeItemId: string | null;
 }
 
 const isRewardDue = ({ party, currentCity }: Game): boolean => currentCity !== null && canHandInHere(party, currentCity);
 
-/** Whoever just arrives and has a reward to fetch is led to it; a place that the player has asked for comes first. */
+/** The first page: the one that was asked for, else the tavern if a reward waits there, else the map. */
 const entry = (game: Game): Place => ({
   subView: game.cityEntrySubView ?? (isRewardDue(game) ? 'TAVERN' : 'MAP'),
   reforgeItemId: game.cityEntryReforgeItemId,
@@ -81,7 +81,7 @@ function useSubView() {
   const open = (next: string, itemId?: string): void =>
     setPlace((place) => ({ subView: next, reforgeItemId: itemId ?? place.reforgeItemId }));
 
-  // where to begin is asked once, but may be asked again: horses bring the band from city to city
+  // each request is used once. Another may come while this screen is open, because the stable leads from city to city
   useEffect(() => {
     const forgetRequest = () => update(() => ({ cityEntrySubView: null, cityEntryReforgeItemId: null }));
     forgetRequest();

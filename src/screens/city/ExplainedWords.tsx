@@ -5,7 +5,7 @@ interface Word {
   readonly name: ReactNode;
   readonly description: string;
   readonly tone?: 'good' | 'bad';
-  /** Stands before it: whatever it and the next ones belong to. */
+  /** Stands before it, and names what this word and the next ones belong to. */
   readonly heading?: string;
 }
 

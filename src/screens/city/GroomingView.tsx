@@ -63,13 +63,13 @@ export function GroomingView() {
           ))}
         </div>
       </section>
-      {/* looks that were tried on and not paid for are gone with the next member */}
+      {/* the key drops an unpaid look when another member is chosen */}
       <Mirror key={chosen.id} member={chosen} mode={mode} onMode={setMode} />
     </div>
   );
 }
 
-/** The highest topknot still stands in the round. */
+/** The cut shows head and shoulders, with room for the tallest hair. */
 const headAndShoulders = { left: 0.325, top: 0.078, side: 0.33 };
 
 const modes = Object.keys(groomingModes) as GroomingMode[];

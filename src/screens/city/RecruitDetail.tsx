@@ -10,7 +10,7 @@ import { ExplainedWords } from './ExplainedWords';
 
 const tones = { positive: 'good', negative: 'bad', neutral: 'label' } as const;
 
-/** What a candidate is worth. */
+/** The recommended role, traits, stats, perks and story of a recruit. */
 export function RecruitDetail({ recruit }: { readonly recruit: Mercenary }) {
   const role = recommendRecruitRole(recruit);
   const { label, tone } = assessRecruitStats(recruit);

@@ -4,11 +4,11 @@ import { tell } from './cityState';
 
 interface Props {
   readonly placement: AdPlacementId;
-  /** Answers what the player is told. */
+  /** Returns the text for the player. */
   readonly refresh: () => string;
 }
 
-/** New people or new goods, some times a day. */
+/** Brings new recruits or goods, some times a day. */
 export function RefreshButton({ placement, refresh }: Props) {
   const { remainingToday, dailyLimit } = useAdStatus(placement);
   return (

@@ -9,7 +9,7 @@ interface Props {
   readonly onBack: () => void;
 }
 
-/** The beam over every house: the way back, whose house it is, and what the band can spend there. */
+/** The header of every facility: the way back, its name, and the band's gold. In the market it shows all resources. */
 export function SubViewHeader({ facilityId, onBack }: Props) {
   const { name } = useCity();
   const { icon, label } = cityFacilitiesById.get(facilityId)!;

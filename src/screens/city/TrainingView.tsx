@@ -22,7 +22,7 @@ export function TrainingView() {
   const trainees = useRef<HTMLElement>(null);
   const chooseMentor = (id: string) => {
     setMentorId(id);
-    // held tall, the second list lies a screen below the first
+    // on a phone held upright, the second list lies below the screen's edge
     if (!trainee) trainees.current!.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
   };
   return (
@@ -59,7 +59,7 @@ interface RollProps {
   readonly hint: string;
   readonly chosen: Mercenary | undefined;
   readonly onChoose: (id: string) => void;
-  /** What counts in the choice. */
+  /** The numbers that matter for the choice. */
   readonly children: (member: Mercenary) => ReactNode;
 }
 

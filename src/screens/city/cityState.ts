@@ -4,10 +4,10 @@ import { useGame } from '../../game/useGame';
 import { errorMessageOr } from '../../platform/errorMessage';
 import type { City, Party } from '../../world/types';
 
-/** What all of a city's screens share: who is where, and how a deed becomes true. */
+/** What all screens of a city share: how they read the game, and how they change it. */
 
 export const useParty = (): Party => useGame(({ party }) => party);
-/** Only for what is shown inside a city. */
+/** Only for components inside a city: elsewhere `currentCity` is null. */
 export const useCity = (): City => useGame(({ currentCity }) => currentCity!);
 
 export const tell = (text: string): void => showToast(text, 2000);
@@ -18,14 +18,14 @@ export interface Deed {
   readonly message: string;
 }
 
-/** Does what a rule allows. The player hears what came of it, or why nothing did. */
-export function perform<Done extends Deed>(deed: (party: Party, city: City) => Done, silentFailure: string): Done | null {
+/** Applies a change to band and city, and tells its message. When a rule refuses it by throwing, the player is told the reason. */
+export function perform<Done extends Deed>(deed: (party: Party, city: City) => Done, fallbackText: string): Done | null {
   const { party, currentCity } = gameStore.getState();
   let done: Done;
   try {
     done = deed(party, currentCity!);
   } catch (error) {
-    tell(errorMessageOr(error, silentFailure));
+    tell(errorMessageOr(error, fallbackText));
     return null;
   }
   const { nextParty, nextCity, message } = done;

@@ -7,8 +7,8 @@ import { foundWorld } from '../../tools/livingWorld';
 import type { Party } from '../../world/types';
 
 /**
- * For whoever works on the cities: `/?city=咸阳&seed=1` opens one without a menu; of a city by another name, the first of the world.
- * Further words: `view=MARKET` (where it begins), `rich=1` (a band that has everything). Development builds only.
+ * For work on cities: `/?city=咸阳&seed=1` opens one without the menu; for an unknown name, the first of the world.
+ * Further parameters: `view=MARKET` (the first page), `rich=1` (a band that has everything). Development builds only.
  */
 export function startDevCity(): void {
   const asked = new URLSearchParams(location.search);
@@ -25,7 +25,7 @@ export function startDevCity(): void {
   enterCity(city, { subView: asked.get('view') ?? undefined });
 }
 
-/** Every other member has something for the healer. */
+/** Wounds every other member, so that the healer has patients. */
 const wound = (member: Party['mercenaries'][number], place: number): Party['mercenaries'][number] => {
   if (place % 2 === 0) return member;
   const injury = { instanceId: `dev-${place}`, templateId: 'temp_deep_cut', inflictedDay: 1 };

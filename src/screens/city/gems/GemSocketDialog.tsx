@@ -29,7 +29,7 @@ interface Props {
 
 const all = 'ALL';
 
-/** Sets a gem of the band's into one socket. What sat there before breaks. */
+/** Sets one of the band's gems into a socket. A gem that was there is destroyed. */
 export function GemSocketDialog({ party, target, socketIndex, onApply, onClose }: Props) {
   const [quality, setQuality] = useState(all);
   const [kind, setKind] = useState(all);
@@ -43,7 +43,7 @@ export function GemSocketDialog({ party, target, socketIndex, onApply, onClose }
   const stacks = groupGemStacks(party.gemInventory.filter(({ gemId }) => gemFits(gemId, item)));
   const ofQuality = stacks.filter(({ gem }) => quality === all || gem.qualityId === quality);
   const ofKind = ofQuality.filter(({ gem }) => gem.gemId === kind);
-  // a kind whose last gem was just set shows all again
+  // when no gem of the chosen kind is left, all kinds are shown
   const shown = ofKind.length > 0 ? ofKind : ofQuality;
   const chosen = shown.find(({ gem }) => gem.id === chosenId) ?? shown[0];
   const quote = chosen && getSocketQuote(party, target, socketIndex, chosen.gem.id);
@@ -203,7 +203,7 @@ interface PickerProps {
   readonly note: string;
   readonly closeLabel: string;
   readonly current: string;
-  /** Those without a gem are left out. */
+  /** Those with a count of 0 are left out. */
   readonly options: readonly Option[];
   readonly onPick: (id: string) => void;
   readonly onClose: () => void;

@@ -17,12 +17,12 @@ import { perform, useCity, useParty } from '../cityState';
 
 type Pair = readonly [first: string, second: string];
 
-/** Two materials make a gem. Which one, the band learns by trying. */
+/** Makes a gem of two materials. The result of a pair is unknown until the band has tried it. */
 export function GemWorkshopTab() {
   const party = useParty();
   const { priceModifier } = useCity();
   const [pair, setPair] = useState<Pair>(['', '']);
-  /** Null while the player mixes freely. */
+  /** Null while the player chooses the materials himself. */
   const [recipeId, setRecipeId] = useState<string | null>(null);
   const [picking, setPicking] = useState<0 | 1 | null>(null);
   const [made, setMade] = useState<GemInstance | null>(null);

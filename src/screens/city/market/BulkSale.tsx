@@ -5,7 +5,7 @@ import { unlockedEquipmentOfRarity } from '../../../data/items/locks';
 import { ConfirmDialog } from '../../../ui/ConfirmDialog';
 import { perform, useCity, useParty } from '../cityState';
 
-/** All spare gear of a rarity goes in one press. */
+/** Sells all unlocked gear of a rarity at once. */
 export function BulkSale({ onSold }: { readonly onSold: () => void }) {
   const party = useParty();
   const tiers = listBulkSaleTiers(party, useCity());

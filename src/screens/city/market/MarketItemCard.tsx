@@ -17,7 +17,7 @@ interface Props {
   readonly onSelect: (event: MouseEvent) => void;
 }
 
-/** One thing with its price. */
+/** An item in the market's list, with its price. */
 export function MarketItemCard({ item, side, isSelected, onSelect }: Props) {
   const city = useCity();
   const party = useParty();

@@ -30,7 +30,7 @@ interface Props {
   readonly onReforge: (itemId: string) => void;
 }
 
-/** All about the chosen thing, and the key that trades it. */
+/** The details of the chosen item, and the button that buys or sells it. */
 export function MarketItemDetail({ item, side, quote, onTrade, onReforge }: Props) {
   const { price, canTrade } = quote;
   const isLocked = side === 'SELL' && isLockedGear(item);
@@ -203,7 +203,7 @@ function Captive({ person }: { readonly person: Mercenary }) {
   );
 }
 
-/** The smith next door. */
+/** Leads to the smithy of the same city. */
 function ReforgeButton({ item, onReforge }: Pick<Props, 'item' | 'onReforge'>) {
   const party = useParty();
   if (!hasFacility(useCity(), 'SMITHY') || !listReforgeableItems(party).some((entry) => entry.item.id === item.id)) return null;

@@ -12,7 +12,7 @@ import { perform, useCity, useParty } from '../cityState';
 import { pageOf, type Browsing } from './browsing';
 import { MarketItemCard } from './MarketItemCard';
 import { MarketItemDetail } from './MarketItemDetail';
-import { Pager, Sieve, StallHead } from './Stall';
+import { Filters, Pager, StallHead } from './Stall';
 
 interface Props {
   readonly browsing: Browsing;
@@ -30,7 +30,7 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
   const page = pageOf(shown, browsing.page);
 
   const [picked, setPicked] = useState<ItemInstance | null>(null);
-  // many goods of a market are alike, id and all; the band's things each have their own id, but are new records after a change
+  // goods of a market may share an id, so records are compared; the band's items have unique ids, but become new records with each change
   const selected = stock.find((item) => (isBuying ? item === picked : item.id === picked?.id));
 
   const browse = (change: Partial<Browsing>) => {
@@ -52,7 +52,7 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
     <div className="panes market">
       <section className="stall">
         <StallHead browsing={browsing} stock={stock} onBrowse={browse} onSold={() => setPicked(null)} />
-        <Sieve browsing={browsing} stock={stock} onBrowse={browse} />
+        <Filters browsing={browsing} stock={stock} onBrowse={browse} />
         <div className="goods scroll">
           {page.entries.map((item, place) => (
             <MarketItemCard

@@ -6,14 +6,14 @@ import { clamp } from '../../../data/numbers';
 interface ItemMeasure {
   readonly label: string;
   readonly value: string;
-  /** How much of the bar it fills. */
+  /** How much of the bar is filled, from 0 to 1. */
   readonly share: number;
   readonly tone?: 'good' | 'bad' | 'helmet' | 'armour' | 'stamina';
 }
 
 type Gauge = (item: ItemInstance) => ItemMeasure | false;
 
-/** A bar for each number that a thing has, filled by what is much for its kind. */
+/** One bar for each number that an item has. The divisors are high values of their kind, at which the bar is full. */
 const gauges: readonly Gauge[] = [
   ({ damage }) => damage !== undefined && { label: '杀伤力', value: damage.join('-'), share: (damage[0] + damage[1]) / 2 / 90 },
   ({ armorPen = 0 }) => armorPen > 0 && { label: '穿甲能力', value: percentText(armorPen), share: armorPen },

@@ -8,7 +8,7 @@ import { RefreshButton } from '../RefreshButton';
 import type { Browsing, Page } from './browsing';
 import { BulkSale } from './BulkSale';
 
-/** What stands around the goods: whose they are, which of them, and how far one has leafed. */
+/** The controls around the list of goods: buying or selling, filters, and pages. */
 
 interface Props {
   readonly browsing: Browsing;
@@ -37,7 +37,7 @@ export function StallHead({ browsing: { side }, stock, onBrowse, onSold }: Props
   );
 }
 
-export const Sieve = ({ browsing: { type, kind }, stock, onBrowse }: Props) => (
+export const Filters = ({ browsing: { type, kind }, stock, onBrowse }: Props) => (
   <>
     <div className="chips" role="group" aria-label="种类">
       {marketTypeFilters.map(({ key, label }) => (

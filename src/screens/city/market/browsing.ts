@@ -1,7 +1,7 @@
 import type { TradeSide } from '../../../city/marketPrices';
 import type { ConsumableSubFilter, MarketTypeFilter } from '../../../city/marketLists';
 
-/** Where the player was leafing; the market keeps it while he visits other houses of the city. */
+/** The filters and the page of the market's list. They are kept while the player visits other facilities of the city. */
 export interface Browsing {
   readonly side: TradeSide;
   readonly type: MarketTypeFilter;
@@ -20,7 +20,7 @@ export interface Page<T> {
   readonly pageCount: number;
 }
 
-/** Lists shrink while one leafs: then it is the last page. */
+/** The wanted page, or the last one when the list has become too short for it. */
 export function pageOf<T>(items: readonly T[], wanted: number): Page<T> {
   const pageCount = Math.max(1, Math.ceil(items.length / pageSize));
   const page = Math.min(wanted, pageCount - 1);

@@ -6,7 +6,7 @@ import { isCaptiveItem } from '../../../people/captives';
 import { itemTotalValue, stackCount } from '../../../people/inventory';
 import type { City } from '../../../world/types';
 
-/** How the market speaks of things. */
+/** How the market describes items. */
 
 const worthOf: readonly (readonly [value: number, rarity: Rarity])[] = [
   [2500, 'LEGENDARY'],
@@ -15,7 +15,7 @@ const worthOf: readonly (readonly [value: number, rarity: Rarity])[] = [
   [100, 'UNCOMMON'],
 ];
 
-/** Goods have no rarity: they are as fine as they are dear. */
+/** The item's rarity. Items without one, such as trade goods, get one by their value. */
 export const marketRarity = (item: ItemInstance): Rarity =>
   item.rarity || (worthOf.find(([value]) => itemTotalValue(item) >= value)?.[1] ?? 'COMMON');
 
@@ -43,7 +43,7 @@ function materialText(item: ItemInstance): string {
   return `${materials[item.materialTheme ?? ''] ?? '异材'}${count > 1 ? ` x${count}` : ''}`;
 }
 
-/** What one wants to know first, in a few letters. */
+/** The most important fact about an item, in a few characters. */
 export function marketItemShortText(item: ItemInstance, city: City): string {
   const { type, subType = '', effectValue, damage, durability, maxDurability, defenseBonus } = item;
   if (type === 'CONSUMABLE' && supplies[subType]) return `${supplies[subType]} +${effectValue}`;
@@ -64,7 +64,7 @@ export interface PriceHint {
 
 const tones = { FAVORABLE: 'good', UNFAVORABLE: 'bad', NEUTRAL: 'label' } as const;
 
-/** What a merchant makes of a price tag: his gain where he knows what he paid, else how the price lies. */
+/** The hint beside a price: the profit if the purchase price is known, else the difference from the standard price. */
 export function describePriceIntel(intel: TradePriceIntel, item: ItemInstance, price: number): PriceHint {
   const { profitGold, referenceDeltaPercent: delta, referencePrice, currentMultiplier, level } = intel;
   if (profitGold !== undefined) {

@@ -46,7 +46,7 @@ export function ForgeTab() {
 
 interface BlueprintProps {
   readonly blueprint: BlueprintDefinition;
-  /** The last piece that was made here, after whatever blueprint. */
+  /** The item that was forged last, even if after another blueprint. */
   readonly forged: ItemInstance | null;
   readonly onForged: (item: ItemInstance) => void;
 }
@@ -92,7 +92,7 @@ interface PatternProps {
   readonly blueprint: BlueprintDefinition;
 }
 
-/** The plain piece that the smith works after. */
+/** The details of the plain item on which a blueprint is based. */
 function Pattern({ pattern, blueprint: { tier } }: PatternProps) {
   const { type, value, weight, description } = pattern;
   const weaponClass = weaponClassLabel(pattern);
@@ -129,7 +129,7 @@ function rangeOf({ type, valueMin, valueMax }: AffixDefinition, multiplier: numb
   return [...new Set(range)].map((value) => `+${value}${unit}`).join(' ~ ');
 }
 
-/** What chance may add. Nobody knows a bonus before he has seen it once. */
+/** The affixes that a forged item may get. Those that the band has never had are shown as `???`. */
 function AffixPool({ blueprint }: { readonly blueprint: BlueprintDefinition }) {
   const { discoveredAffixIds = [] } = useParty();
   const chance = Math.round(100 * (forgedAffixChanceByTier.get(blueprint.tier) ?? 0));

@@ -34,7 +34,7 @@ export function ReforgeTab({ initialReforgeItemId }: { readonly initialReforgeIt
   const shown = entries.filter(filter.shows);
   const chosen = shown.find(({ item }) => item.id === chosenId) ?? shown[0];
   const candidate = chosen && previewPendingReforge(chosen.item);
-  /** A piece moves in the list when it is reforged, and stays the chosen one. */
+  /** Reforging moves an item in the list. This keeps it chosen, even if it was only shown as the first of the list. */
   const hold = () => setChosenId(chosen!.item.id);
   return (
     <>
@@ -111,7 +111,7 @@ interface DecisionProps {
   readonly onDecide: () => void;
 }
 
-/** Old or new: paid is paid. */
+/** The player chooses between the old item and the reforged one. The fee is already paid. */
 function Decision({ item, candidate, onDecide }: DecisionProps) {
   const { fee, materialId, materialCount = 0 } = item.pendingReforge!;
   const decide = (accept: boolean) => () => {
@@ -165,7 +165,7 @@ interface StartProps {
   readonly onStart: () => void;
 }
 
-/** What shall stay as it is, and what the rest costs. */
+/** The player chooses what reforging shall keep, and sees what it costs. */
 function Start({ entry: { item, locationLabel }, onStart }: StartProps) {
   const party = useParty();
   const { priceModifier } = useCity();

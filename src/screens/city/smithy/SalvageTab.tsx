@@ -111,7 +111,7 @@ const rangeOf = (min: number, max: number): string => (min === max ? `${min}` : 
 
 interface PieceProps extends DoneProps {
   readonly item: ItemInstance;
-  /** Of the last salvage, whichever piece is chosen by now. */
+  /** Of the last salvage, even if another item is chosen by now. */
   readonly result: SalvageResult | null;
 }
 

@@ -14,11 +14,11 @@ const tabs = [
 ] as const;
 
 interface Props {
-  /** A piece that the player came here with. */
+  /** The item for which the player has come here. */
   readonly initialReforgeItemId: string | null;
 }
 
-/** Four trades under one roof. Each keeps what was chosen and made in it until the player leaves. */
+/** The smithy's four tabs. Each keeps its choices and results until the player leaves. */
 export function SmithyPanel({ initialReforgeItemId }: Props) {
   const [activeId, setActiveId] = useState<(typeof tabs)[number]['id']>(initialReforgeItemId ? 'REFORGE' : 'FORGE');
   return (

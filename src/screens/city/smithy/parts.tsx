@@ -5,7 +5,7 @@ import type { ItemInstance, ItemTemplate, Rarity } from '../../../data/items/typ
 import { stackCount } from '../../../people/inventory';
 import { ItemIcon } from '../../../ui/items/ItemIcon';
 
-/** What the smith's four trades have in common. */
+/** What the tabs of the smithy have in common. */
 
 export const RarityBadge = ({ rarity = 'COMMON' }: { readonly rarity?: Rarity }) => (
   <span className="grade stamp" data-rarity={rarity}>
@@ -15,13 +15,13 @@ export const RarityBadge = ({ rarity = 'COMMON' }: { readonly rarity?: Rarity })
 
 interface TitleProps {
   readonly item: ItemInstance | ItemTemplate;
-  /** The piece in mind may be finer than the pattern on the table. */
+  /** For a blueprint's result, whose name and rarity differ from those of its base item. */
   readonly name?: string;
   readonly rarity?: Rarity;
   readonly children?: ReactNode;
 }
 
-/** What is on the anvil. */
+/** Names the item that is worked on. */
 export const Title = ({ item, name = item.name, rarity = item.rarity, children }: TitleProps) => (
   <header className="title" data-rarity={rarity ?? 'COMMON'}>
     <span className="slot">
@@ -86,7 +86,7 @@ export const Box = ({ title, note, children }: BoxProps) => (
   </section>
 );
 
-/** What came of the last deed: it stands last, and is brought into view. */
+/** The result of the last action. It stands at the end of the panel, so it is scrolled into view. */
 export function Outcome(props: BoxProps) {
   const box = useRef<HTMLDivElement>(null);
   useEffect(() => {
@@ -105,7 +105,7 @@ interface NeedProps {
   readonly required: number;
 }
 
-/** What is there against what it takes. */
+/** How much the band has of something, and how much is needed. */
 export const Need = ({ children, owned, required }: NeedProps) => (
   <p className="need">
     {children}
@@ -115,7 +115,7 @@ export const Need = ({ children, owned, required }: NeedProps) => (
   </p>
 );
 
-/** Materials as they came out of the fire; the same may come twice. */
+/** The materials that were gained. The same one may be listed twice. */
 export const Yield = ({ items }: { readonly items: readonly ItemInstance[] }) =>
   items.map((item) => (
     <p key={item.id} className="need">

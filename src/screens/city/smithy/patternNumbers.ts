@@ -3,7 +3,7 @@ import type { ItemTemplate, Rarity } from '../../../data/items/types';
 interface PatternNumber {
   readonly label: string;
   readonly value: string;
-  /** How good it is, in the colours of rarity. */
+  /** Tells how good it is, in the colours of rarity. */
   readonly tone: Rarity | 'BURDEN';
 }
 
@@ -39,7 +39,7 @@ const reaching: Grades = [
 
 const gradeOf = (amount: number, grades: Grades): Rarity => grades.find(([least]) => amount >= least)?.[1] ?? 'COMMON';
 
-/** Weight is good when there is little of it. */
+/** A low penalty is good. */
 const burdenOf = (penalty: number): PatternNumber['tone'] => (penalty <= 10 ? 'RARE' : penalty <= 18 ? 'COMMON' : 'BURDEN');
 
 type Reader = (pattern: ItemTemplate) => PatternNumber | false | undefined;

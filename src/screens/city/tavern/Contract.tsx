@@ -17,7 +17,7 @@ interface Props {
   readonly compact?: boolean;
 }
 
-/** One sheet of the board. Whoever the giver doesn't trust learns neither the matter nor the pay. */
+/** A contract on offer. Without the required reputation, the player sees neither its text nor its reward. */
 export function Contract({ quest, compact = false }: Props) {
   const { rewardGold, isLocked, canAccept, label } = getContractQuote(useParty(), quest);
   const { requiredReputation } = quest;
@@ -54,7 +54,7 @@ export function Contract({ quest, compact = false }: Props) {
   );
 }
 
-/** What comes with the gold. */
+/** The reputation and influence that a contract gives. */
 export const OtherRewards = ({ quest }: { readonly quest: Quest }) => (
   <>
     <ResourceAmount id="reputation">+{questReputationReward(quest)}</ResourceAmount>
@@ -87,6 +87,6 @@ function accept(quest: Quest): void {
     return showToast(errorMessageOr(error, '无法接受'));
   }
   onTriggerTip('quest_first_accept');
-  // the band is on its way to the camp already
+  // with the contract, the band has set out for the camp
   if (quest.targetCampId) returnToMap();
 }

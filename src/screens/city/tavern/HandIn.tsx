@@ -13,7 +13,7 @@ const thanks: Readonly<Record<string, string>> = {
   ESCORT: '商队已安全抵达，委托人对你的表现非常满意。',
 };
 
-/** The band's own contract is done, and this is where it is paid. */
+/** The band's completed contract, in the city that pays for it. */
 export function HandIn({ compact = false }: { readonly compact?: boolean }) {
   const party = useParty();
   const { activeQuest } = party;
@@ -58,7 +58,7 @@ const kinds: Readonly<Record<Quest['type'], string>> = {
 
 function Done({ quest }: { readonly quest: Quest }) {
   const { type, targetEntityName, targetCityName, patrolKillsDone = 0 } = quest;
-  // who goes abroad was sent to a city, whoever may have lain in wait for him
+  // deliveries and escorts had a city as their goal, even if they also name an enemy
   const isAbroad = isHandedInAbroad(type);
   const facts = [
     `类型: ${kinds[type]}`,
@@ -69,7 +69,7 @@ function Done({ quest }: { readonly quest: Quest }) {
   return <p className="label">{facts.filter(Boolean).join(' ')}</p>;
 }
 
-/** Said as it was promised: afterwards the band knows the blueprint that it got. */
+/** The message is made first: it leaves out blueprints that the band knows, and afterwards it knows this one. */
 function handIn(): void {
   const { party } = gameStore.getState();
   const message = handInMessage(party, party.activeQuest!);

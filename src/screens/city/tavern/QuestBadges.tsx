@@ -25,7 +25,7 @@ const extras: Readonly<Record<string, string>> = { BLUEPRINT: '额外图纸', AC
 
 const extraLabel = ({ type }: ItemInstance): string => extras[type] ?? '额外奖励';
 
-/** What comes on top of the gold. */
+/** The items that a contract gives besides gold. */
 export function QuestRewardBadges({ quest, compact = false }: Props) {
   const items = getQuestRewardItems(useParty(), quest);
   if (items.length === 0) return null;
@@ -44,7 +44,7 @@ export function QuestRewardBadges({ quest, compact = false }: Props) {
   );
 }
 
-/** What the contract leads to, for whoever wants to be ready. */
+/** The decisive battle of a contract, how to prepare for it, and what a failure costs. */
 export function QuestCheckpointNote({ quest }: Props) {
   const { preparationHint, failureConsequence } = quest;
   const checkpoint = checkpointLine(quest, '敌军：');

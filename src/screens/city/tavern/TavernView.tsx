@@ -22,9 +22,9 @@ export function TavernView() {
   const isCompact = isCompactLandscape(useViewport());
   const party = useParty();
   const isDue = canHandInHere(party, city);
-  // every tavern offers the finale's chapter, which may be the very contract in hand
-  const ownChapter = party.activeQuest?.finaleStageId;
-  const contracts = listContracts(city).filter(({ finaleStageId }) => !finaleStageId || finaleStageId !== ownChapter);
+  // every tavern offers the current stage of the finale, even if the band has accepted it elsewhere
+  const ownStage = party.activeQuest?.finaleStageId;
+  const contracts = listContracts(city).filter(({ finaleStageId }) => !finaleStageId || finaleStageId !== ownStage);
   useEffect(() => {
     for (const [group, tip] of Object.entries(tipsByGroup)) {
       if (city.quests.some(({ questGroup }) => questGroup === group)) onTriggerTip(tip);
@@ -54,7 +54,7 @@ const wayToHandIn: Readonly<Record<string, string>> = {
   ESCORT: '商队已抵达，请前往目的地城市交付',
 };
 
-/** What the board is for, and what the band has on its hands already. */
+/** The heading, and the state of the band's own contract. */
 function Notice({ isDue }: { readonly isDue: boolean }) {
   const { activeQuest: quest } = useParty();
   const isBarred = useGame(({ party, cities }) => isRewardBarred(party, cities));
@@ -68,19 +68,19 @@ function Notice({ isDue }: { readonly isDue: boolean }) {
           {!quest.noDeadline && (
             <b className={quest.daysLeft <= 1 ? 'bad' : quest.daysLeft <= 2 ? 'warn' : 'label'}>{deadlineOf(quest)}</b>
           )}
-          <DropKey />
+          <AbandonButton />
         </p>
       )}
       {quest?.isCompleted && !isDue && (
         <p className="good">
-          {wayToHandIn[quest.type] ?? '契约已完成，请返回接取城市交付'} {isBarred && <DropKey />}
+          {wayToHandIn[quest.type] ?? '契约已完成，请返回接取城市交付'} {isBarred && <AbandonButton />}
         </p>
       )}
     </header>
   );
 }
 
-const DropKey = () => (
+const AbandonButton = () => (
   <button type="button" className="btn grave" title="放弃当前契约（会扣除 3 点声望）" onClick={() => void abandonQuest()}>
     放弃当前契约
   </button>
@@ -91,7 +91,7 @@ interface BoardProps {
   readonly isDue: boolean;
 }
 
-/** Where there is little height: the list beside the one that is being read. */
+/** For low screens: the list of contracts, and the chosen one beside it. */
 function Board({ contracts, isDue }: BoardProps) {
   const [chosenId, setChosenId] = useState<string | null>(null);
   const chosen = contracts.find(({ id }) => id === chosenId) ?? contracts[0];

@@ -1,7 +1,7 @@
 import { getPatrolKillsRequired } from '../../../world/gen/contractTables';
 import type { Quest } from '../../../world/types';
 
-/** How the tavern speaks of contracts. */
+/** How the tavern describes contracts. */
 
 type Words = Readonly<Record<string, string>>;
 
@@ -14,7 +14,7 @@ const typeLabels: Readonly<Record<Quest['type'], string>> = {
 };
 export const questTypeLabel = ({ type }: Quest): string => typeLabels[type];
 
-/** Everyday business has no badge. */
+/** Ordinary contracts have no badge. */
 const groupLabels: Words = { FINALE: '终局', MAJOR_EVENT: '天下', STRONGHOLD: '据点' };
 export const questGroupLabel = ({ questGroup }: Quest): string | undefined => groupLabels[questGroup ?? ''];
 
@@ -35,7 +35,7 @@ const enemyLabels: Words = {
 
 const enemyLabel = ({ targetEnemyType: type }: Quest): string | undefined => type && (enemyLabels[type] ?? type);
 
-/** The hard fight in it and, after `before`, with whom; nothing for an ordinary contract. */
+/** Names the decisive battle of a contract and, after `before`, its enemy. Undefined for ordinary contracts. */
 export function checkpointLine(quest: Quest, before: string): string | undefined {
   const label = checkpointLabels[quest.checkpointType ?? ''];
   const enemy = enemyLabel(quest);
@@ -46,7 +46,6 @@ const hardest = 3;
 
 export const starsOf = ({ difficulty }: Quest): string => '★'.repeat(difficulty) + '☆'.repeat(Math.max(0, hardest - difficulty));
 
-/** Days are no matter where nothing runs out. */
 export const deadlineOf = ({ noDeadline, daysLeft }: Quest): string | undefined =>
   noDeadline ? undefined : `时限 ${daysLeft} 天`;
 
