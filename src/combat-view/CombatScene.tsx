@@ -8,7 +8,7 @@ import { UnattendedBattle } from './loading/UnattendedBattle';
 
 let battles = 0;
 
-/** The game is asked once for each battle; what becomes of it meanwhile is none of the battle's business. */
+/** Made once for each battle, from the game as it is at that moment. Later changes of the game don't reach the battle. */
 const openedBattle = remembered((_state: CombatState) => ({
   number: ++battles,
   host: combatHostOf(gameStore.getState())!,

@@ -3,10 +3,10 @@ import type { Ability } from '../data/abilities';
 import type { CaptureHold } from '../combat/skills/capture';
 import type { Hex } from '../combat/types';
 
-/** What the player has in hand, points at and has opened. The battle itself knows nothing of it. */
+/** What the player has selected, points at and has opened. The battle's state holds none of it. */
 export interface BattleUi {
   readonly selectedAbility: Ability | null;
-  /** How often something was taken in hand since an ability was last used; 0 once the one in hand has been. */
+  /** Counts selections since an ability was last used. The card about the selected ability shows anew with each, and not at 0. */
   readonly timesTaken: number;
   /** The enemy held for a throw, waiting for the hex to throw him to. */
   readonly capture: CaptureHold | null;
@@ -16,11 +16,11 @@ export interface BattleUi {
   /** Under the mouse, or last tapped. */
   readonly hoveredHex: Hex | null;
   readonly lastTappedHex: Hex | null;
-  /** The way there is shown while a finger rests on it. */
+  /** While a finger rests on this hex, the way there is shown. */
   readonly touchMovePreviewHex: Hex | null;
-  /** On touch layouts: the way there is shown, the second tap walks it. */
+  /** On touch layouts: the hex that a first tap chose. The way there is shown, and a second tap walks it. */
   readonly pendingMoveHex: Hex | null;
-  /** Waits for its confirming tap, or tells what the next tap does. */
+  /** A line at the top of the board: a question that another tap confirms, or why an ability can't be used. */
   readonly turnActionHint: TurnActionHint | null;
 
   readonly inspectedUnitId: string | null;
@@ -49,7 +49,7 @@ export interface TurnActionHint {
 }
 
 export interface BattleLayout {
-  /** Fingers, or a window too narrow for the desktop's panels. */
+  /** A touch screen, or a window too narrow for the desktop's panels. */
   readonly isMobile: boolean;
   /** A phone held wide. */
   readonly isCompactLandscape: boolean;
@@ -57,7 +57,7 @@ export interface BattleLayout {
   readonly fontScale: number;
 }
 
-/** In hand at the start of every turn. */
+/** Nothing is selected, as at the start of every turn. */
 export const emptyHands = {
   selectedAbility: null,
   timesTaken: 0,

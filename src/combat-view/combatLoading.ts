@@ -19,11 +19,11 @@ const numbers = [
 ] as const;
 
 export type CombatLoadingConfig = Readonly<Record<(typeof texts)[number], string> & Record<(typeof numbers)[number], number>> & {
-  /** The ground may be painted in the background. */
+  /** The ground may be painted by a worker. */
   readonly terrainWorkerEnabled: boolean;
 };
 
-/** Every key must be there: a battle can't be opened by halves. */
+/** Every text and number must be there: without one of them no battle could open. */
 function readCombatLoadingConfig(rows = rawRows('combat_loading')): CombatLoadingConfig {
   const values = new Map(rows.map(({ key, value }) => [key, value]));
   const config: Record<string, string | number | boolean> = {

@@ -9,10 +9,10 @@ import type { EncounterOptions } from '../combat/types';
 import type { Mercenary } from '../people/types';
 
 /**
- * For whoever works on the battle: `/?battle=BANDIT&seed=7` opens one without a menu. Further words: `terrain=SNOW` (the ground),
- * `day=30` (how strong they are), `band=6` (how many of ours), `camp=BANDIT` (whose camp it is), `siege=2` (a city, its walls of that
- * tier), `raid` (raiders in one's own stronghold), `opening=MELEE_CLASH` (in the thick of it), `arms=w_bow_1` (what ours hold,
- * `arms=w_sword_1,s_round` for both hands). Development builds only.
+ * For developers: `/?battle=BANDIT&seed=7` opens a battle without a menu. Further parameters: `terrain=SNOW` (the ground), `day=30` (the
+ * enemies' strength), `band=6` (how many units the player has), `camp=BANDIT` (an attack on a camp of this kind), `siege=2` (an attack on
+ * a city with walls of this tier), `raid` (raiders in the player's stronghold), `opening=MELEE_CLASH` (begins in close combat),
+ * `arms=w_bow_1` (what the player's units hold; `arms=w_sword_1,s_round` for both hands). Development builds only.
  */
 export function startDevBattle(): void {
   const asked = new URLSearchParams(location.search);

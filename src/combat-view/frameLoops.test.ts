@@ -10,7 +10,7 @@ const nextFrame = (): number => {
   return due.length;
 };
 
-test('one frame serves all who are awake, and none is asked for when all sleep', () => {
+test('one animation frame serves all loops that are awake, and none is requested while all sleep', () => {
   const frames = new FrameLoops();
   const drawn: string[] = [];
   let isMoving = true;
@@ -45,7 +45,7 @@ test('a loop that wakes itself while it draws gets its frame', () => {
   expect([draws, nextFrame()]).toEqual([2, 0]);
 });
 
-test('a loop that breaks in one frame draws the next, and holds up nobody', () => {
+test('a loop that throws draws again in the next frame, and doesn’t hold up the others', () => {
   const told = vi.fn<() => void>();
   vi.stubGlobal('reportError', told);
   const frames = new FrameLoops();

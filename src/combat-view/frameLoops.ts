@@ -54,7 +54,7 @@ export class FrameLoops {
       try {
         if (member.draw(now)) member.isAwake = true;
       } catch (error) {
-        // it costs this loop one frame, and the others none
+        // this loop loses one frame, and the others none
         member.isAwake = true;
         reportOnce(error);
       }

@@ -1,6 +1,6 @@
 import type { Pace } from '../combat/engine/openBattle';
 
-/** A battle in the time of whoever watches it. */
+/** For battles that run in real time. */
 export const realPace: Pace = {
   now: () => performance.now(),
   startedAt: performance.timeOrigin,

@@ -2,8 +2,8 @@ import { loadFirst } from '../platform/line';
 import { patiently } from '../platform/patience';
 
 /**
- * The battle's pictures by path: loaded ahead by the loader, or when somebody first asks. A picture that can't be had is left out;
- * whoever draws it has something simpler to show.
+ * The battle's pictures by path: loaded ahead by the loader, or at the first request. A picture that can't be loaded is left out, so code
+ * that draws it needs something simpler to show.
  */
 export class Pictures {
   readonly #loaded = new Map<string, HTMLImageElement>();
@@ -45,13 +45,13 @@ export async function loadImage(path: string, signal?: AbortSignal): Promise<HTM
   try {
     return await loadFirst(waitForCombatImage(image, signal));
   } catch (error) {
-    // a download that hangs would be handed to whoever asks for the same picture next
+    // browsers would give the same hanging download to the next image with this path
     image.removeAttribute('src');
     throw error;
   }
 }
 
-/** While the connection is gone it waits; what can't be had from a host that answers fails. */
+/** Waits while the connection is gone. Fails when the host answers, but the picture can't be loaded. */
 export async function waitForCombatImage(image: HTMLImageElement, signal?: AbortSignal): Promise<HTMLImageElement> {
   signal?.throwIfAborted();
   const isAborted = new Promise<never>((_, reject) =>
@@ -67,7 +67,10 @@ export async function waitForCombatImage(image: HTMLImageElement, signal?: Abort
   }
 }
 
-/** True when it had to be waited for. Asks for the page itself: a filter may keep a single picture away for ever. */
+/**
+ * Waits until the host answers; true when it didn't do so at once. It asks for the page itself, since a filter may block a single picture
+ * for ever.
+ */
 async function waitForHost(signal?: AbortSignal): Promise<boolean> {
   let wasGone = false;
   const ask = () => fetch('./', { method: 'HEAD', cache: 'no-store', signal });

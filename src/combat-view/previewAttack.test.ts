@@ -19,7 +19,7 @@ test('says how likely a blow lands, in the colour of its odds', () => {
   expect(preview(swordsman, foe({ combatPos: { q: 3, r: 0 } })).isInRange).toBe(false);
 });
 
-test('says why a blow is not to be had', () => {
+test('says why a blow can’t be struck', () => {
   const wall: CombatTerrainCell = { type: 'PLAINS', groundType: 'PLAINS', height: 3, groundHeight: 3 };
   const flat = { ...wall, height: 0, groundHeight: 0 };
   const terrainGrid = new Map([
@@ -46,7 +46,7 @@ test('says what the odds don’t tell: who would really be wounded, and that a h
   expect(hook(between)).toBe('落点受阻，整招会落空');
 });
 
-test('an arrow may hit whoever stands beside the target', () => {
+test('an arrow may hit a unit beside the target', () => {
   const target = foe({ combatPos: { q: 4, r: 0 } });
   const bystander = fighter({ id: 'bystander', combatPos: { q: 4, r: 1 } });
   const state = battleOf([archer, target, bystander]);

@@ -17,14 +17,14 @@ import { remembered } from '../data/remember';
 import type { BattleUi } from './battleUi';
 import { attackTarget, pointedUnit } from './selection';
 
-/** What would come of an attack, for whoever shows it: the tap, the pill over the target, the touch box, the tooltip. */
+/** What an attack would do: for the odds above a target, the touch box, the tooltip, and the tap that strikes. */
 export interface AttackPreview {
-  /** Beyond the ability's reach, or not an enemy: there is nothing to show. */
+  /** False beyond the ability's reach, and for units that aren't enemies: then there is nothing to show. */
   readonly isInRange: boolean;
   /** Why the blow can't be struck from here, in the words of the log; null when it can. */
   readonly refusal: string | null;
   readonly sightBlocked: boolean;
-  /** In percent, with what stands in the line of fire. */
+  /** In percent, lowered by what stands in the line of fire. */
   readonly chance: number;
   /** "63%", or "必中". */
   readonly chanceText: string;
@@ -58,7 +58,10 @@ export function onceForEachBlow<T>(workOut: Blow<T>): Blow<T> {
 
 export const previewAttack = onceForEachBlow(workOut);
 
-/** What the attack in hand would come to, by unit: with fingers for everybody in reach until one is chosen, else for who is aimed at. */
+/**
+ * The odds of the selected attack, by unit id: on touch layouts for all enemies in reach until one is chosen, else for the one that is
+ * aimed at.
+ */
 export function shownOdds(state: CombatState, ui: BattleUi): ReadonlyMap<string, AttackPreview> {
   const attacker = isPlayerTurn(state) ? activeUnit(state) : undefined;
   const ability = ui.selectedAbility;

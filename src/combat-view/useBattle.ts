@@ -33,7 +33,7 @@ export function useBattleLog(): readonly CombatLogEntry[] {
 export const useActiveUnit = (): CombatUnit | undefined => useBattle(activeUnit);
 export const useIsPlayerTurn = (): boolean => useBattle(isPlayerTurn);
 
-/** Changes what the player has in hand or open. */
+/** Changes what the player has selected or opened. */
 export function useUpdateBattleUi(): (changes: Partial<BattleUi>) => void {
   const { ui } = useBattleView();
   return useCallback((changes: Partial<BattleUi>) => ui.setState(changes), [ui]);

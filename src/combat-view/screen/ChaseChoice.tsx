@@ -5,7 +5,7 @@ import { useWindow } from '../../ui/useWindow';
 import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleView } from '../useBattle';
 
-/** The whole enemy side runs: after them, or home? */
+/** Asks whether to chase the enemies when all of them flee. */
 export function ChaseChoice() {
   const { store } = useBattleView();
   const isPending = useBattle((state) => state.routChoicePending ?? false);
@@ -17,7 +17,7 @@ interface Props {
   readonly onStop: () => void;
 }
 
-/** It comes in the middle of a fight, so whatever was pressed before it could be read doesn't count. */
+/** It opens in the middle of a fight, so a press that began before it could be read doesn't count. */
 function ChaseChoiceDialog({ onChase, onStop }: Props) {
   const [isOpenToInput, setOpenToInput] = useState(false);
   const startedEarly = useRef(true);

@@ -9,7 +9,7 @@ import { tooltipHex } from '../hud/HexTooltip';
 import { useClearPlace } from '../hud/useClearPlace';
 import { useActiveUnit, useBattle, useBattleUi, useIsPlayerTurn } from '../useBattle';
 
-/** What the ability in hand does, until the player points at somebody or has used it. */
+/** What the selected ability does, until the player points at a hex or has used it. */
 export function SelectedSkillCard() {
   const unit = useActiveUnit();
   const ability = useBattleUi((ui) => ui.selectedAbility);
@@ -18,7 +18,7 @@ export function SelectedSkillCard() {
   const state = useBattle((state) => state);
   const isPointing = useBattleUi((ui) => tooltipHex(state, ui) !== null);
   if (!unit || !ability || timesTaken === 0 || !isPlayerTurn || isPointing) return null;
-  // taken up anew, it is shown anew
+  // with a new key the card shows anew when the ability is selected again
   return <Card key={timesTaken} unit={unit} ability={ability} />;
 }
 

@@ -25,7 +25,7 @@ const describe = remembered(
     ),
 );
 
-/** For trials of the land: what this seed made, and other seeds. */
+/** For testing battlefields: describes the one of this seed, and shows those of others. */
 export function TerrainSeedPanel() {
   const { store } = useBattleView();
   const state = useBattle((state) => state);

@@ -6,7 +6,7 @@ import { TouchGuard } from '../TouchGuard';
 import { useBattle, useBattleUi, useBattleView, useIsPlayerTurn, useUpdateBattleUi } from '../useBattle';
 import { guidance } from './guidance';
 
-/** The orders that concern the whole battle. */
+/** The buttons for retreat, view and settings. */
 export const TopBar = () => (
   <header className="place-top" data-testid="combat-top-bar">
     <TouchGuard name="top-controls" className="top-controls">

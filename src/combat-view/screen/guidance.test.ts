@@ -19,7 +19,7 @@ it.each<[string, Partial<CombatUnit>, string]>([
   expect(guidance(store.getState(), ui.getState())).toBe(text);
 });
 
-it('a weapon in hand behind raised spears promises no blow', () => {
+it('behind raised spears no attack is offered, not even a selected one', () => {
   const { store, ui } = viewOf(battleOf([fighter({ isHalberdWall: true }), foe({ combatPos: { q: 1, r: 0 } })]));
   ui.setState({ selectedAbility: abilitiesById.get('THRUST')!, attackTargetId: 'foe' });
   expect(guidance(store.getState(), ui.getState())).toContain('矛墙已架起');

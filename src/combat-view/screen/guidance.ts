@@ -7,7 +7,7 @@ import { attackTarget, reachableHexes } from '../selection';
 
 const goOn = '点「结束」，轮到下一位';
 
-/** One line for fingers: what they can do now. */
+/** One line for touch layouts: what the player can do now. */
 export function guidance(state: CombatState, ui: BattleUi): string {
   const { selectedAbility, pendingMoveHex } = ui;
   const { morale, isHalberdWall } = activeUnit(state)!;
@@ -27,7 +27,7 @@ function waysToAct(state: CombatState): string {
   const unit = activeUnit(state)!;
   const usable = barAbilities(state, unit)
     .map(({ ability }) => ability)
-    // another weapon leads to nothing by itself
+    // swapping weapons isn't worth a hint
     .filter((ability) => !swapItem(unit, ability) && abilityRefusal(state, unit, ability) === null);
   const ways: readonly (readonly [boolean, string])[] = [
     [reachableHexes(state).size > 0, '点地面移动'],

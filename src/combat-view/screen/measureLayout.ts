@@ -2,7 +2,7 @@ import { clamp } from '../../data/numbers';
 import { fontScale, settingsStore } from '../../platform/settings';
 import type { BattleLayout } from '../battleUi';
 
-/** What the window and whoever holds it ask of the battle's layout. */
+/** The battle's layout for the size of the window and the kind of pointer. */
 export function measureLayout(): BattleLayout {
   const { width, height } = window.visualViewport ?? { width: window.innerWidth, height: window.innerHeight };
   const isCoarse = matchMedia('(pointer: coarse)').matches;
