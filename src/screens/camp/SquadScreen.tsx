@@ -25,7 +25,7 @@ const tabs: readonly { readonly id: CampTab; readonly label: string; readonly Pa
   { id: 'LEVELUP', label: '升级加点', Panel: LevelUpTab },
 ];
 
-/** On a phone held upright the panel lies below the member's sheet, so the page scrolls down to it. */
+/** On a phone held tall the panel lies below the member's sheet, so the page scrolls down to it. */
 const turnTo = ({ offsetTop, parentElement: page }: HTMLElement): void => page!.scrollTo({ top: offsetTop, behavior: 'smooth' });
 
 /** The camp: the sheet of the chosen member, beside it the panel of the chosen tab, and all members along the bottom. */

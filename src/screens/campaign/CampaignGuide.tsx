@@ -16,7 +16,7 @@ interface Props {
   readonly onClose: () => void;
 }
 
-/** What the war council is for, and the tale that it begins with. */
+/** Explains the campaign, and shows its preface. */
 export const CampaignGuide = ({ page, onTurn, onClose }: Props) => (
   <Dialog
     title="天下战局说明"

@@ -23,7 +23,7 @@ const campaignPanelTipId = 'campaign_panel_first_open';
 
 const useCampaign = (): CampaignState => useGame(({ party }) => party.campaignState);
 
-/** The war at a glance: how the band stands with the nations, whose cause it serves, and what shakes the realm. */
+/** The state of the campaign: relations to the nations, influence on the routes, the major event and the finale. */
 export default function CampaignPanel() {
   const [isNewcomer, setIsNewcomer] = useState(() => !gameStore.getState().party.shownTips?.includes(campaignPanelTipId));
   const [guidePage, setGuidePage] = useState<GuidePage | null>(null);
@@ -44,7 +44,7 @@ export default function CampaignPanel() {
         <Realm />
         <div className="affairs">
           <Relations />
-          <Causes />
+          <Routes />
           <Situation />
         </div>
       </div>
@@ -62,7 +62,7 @@ export default function CampaignPanel() {
   );
 }
 
-/** Those who fight for it, each in his seat: the court in the west, the lords in the east, the band between them. */
+/** A picture of the three routes: a city for Qin, the band's stronghold, and a city for the other lords. */
 function Realm() {
   const { stronghold, finaleState: finale } = useCampaign();
   const biome = useGame(({ tiles, party: { x, y } }) => biomeAt(tiles, x, y, worldMapSize));
@@ -99,7 +99,7 @@ function Relations() {
   );
 }
 
-function Causes() {
+function Routes() {
   const { routeInfluence, lockedRoute, stronghold } = useCampaign();
   const shares = routeShares(routeInfluence);
   const percent = (route: RouteId): string => `${Math.round(shares[route])}%`;
@@ -136,7 +136,7 @@ function Causes() {
   );
 }
 
-/** Who reads of another one would wait for it. */
+/** Once the finale has begun, no further event is announced. */
 const noMoreEvents = '大势已成，不会再有新的天下大事。';
 
 function Situation() {
@@ -167,7 +167,7 @@ function Situation() {
   );
 }
 
-/** A day that has begun still counts. */
+/** Rounded up, so that a day that has begun counts. */
 const daysLeft = ({ duration, daysElapsed }: MajorEvent): number => Math.max(0, Math.ceil(duration - daysElapsed));
 
 function Finale({ campaign }: { readonly campaign: CampaignState }): ReactNode {

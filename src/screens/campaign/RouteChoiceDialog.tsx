@@ -5,14 +5,14 @@ import { onChooseRoute } from '../../game/worldHandlers';
 import { Dialog } from '../../ui/Dialog';
 import { routeIds, routeNames } from '../../world/campaign/tables';
 
-/** The war asks whose side the band is on. Time stands still until it has answered. */
+/** The player must choose the campaign's route. Time stands still until he has. */
 export default function RouteChoiceDialog() {
   const { routeInfluence, suggestedRoute = 'SELF' } = useGame(({ party }) => party.campaignState);
   const [chosen, setChosen] = useState(suggestedRoute);
   return (
     <Dialog title="天下将变，请表明立场" label="表明立场" onDismiss={null} className="stance" testId="route-choice">
       <p>这次表态将确定战团的主线方向。此前的国家关系与地图局势会保留。</p>
-      <div className="causes">
+      <div className="routes">
         {routeIds.map((route) => (
           <button
             key={route}

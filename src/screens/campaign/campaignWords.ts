@@ -1,6 +1,6 @@
 import type { RouteId } from '../../world/campaign/types';
 
-/** What the war council tells a newcomer, and what it says of those who have chosen their side. An empty line is a pause. */
+/** The texts of the campaign's screen. An empty line is a pause. */
 
 export const campaignIntroLines: readonly string[] = [
   '长平之后，天下未定。',
@@ -32,7 +32,7 @@ export const campaignStanceText: Readonly<Record<RouteId, string>> = {
   SELF: '你已经走上自立之路，战团的地盘与人马将成为最后的依仗。',
 };
 
-/** The four things that the council keeps an eye on. */
+/** The four terms that the guide explains. */
 export const campaignGuide: readonly (readonly [term: string, meaning: string])[] = [
   ['天下归属', '表示秦廷、诸侯、自立三方势力的此消彼长。任一方占比达到 50% 后，战团会锁定对应主路线。'],
   ['天下大事', '当前正在发生的核心事件，会改变战局与特殊委托。'],

@@ -10,8 +10,8 @@ import { clockAtDay } from '../../world/sim/world';
 import type { City, Party } from '../../world/types';
 
 /**
- * For whoever works on the war council: `/?campaign=1&seed=1` opens it in the midst of a war over a city. Other values of `campaign`:
- * `peace` (a new game), `choice` (the band must declare itself, over the map), `finale`, `ending`. Development builds only.
+ * For work on the campaign: `/?campaign=1&seed=1` opens its screen during a war over a city. Other values of `campaign`: `peace` (a new
+ * game), `choice` (the choice of a route, over the map), `finale`, `ending`. Development builds only.
  */
 export function startDevCampaign(): void {
   const asked = new URLSearchParams(location.search);

@@ -10,7 +10,7 @@ const isAsked = (): boolean => overlays.find(({ name }) => name === 'route choic
 
 beforeEach(() => void stubPage());
 
-test('whoever must take sides is asked wherever he is but in battle, until he has', () => {
+test('the choice of a route stays open in every scene but a battle and its result, until it is made', () => {
   const party = makeParty({ campaignState: makeCampaign({ pendingRouteChoice: true }) });
   const asked = (game: Partial<Game>): boolean => {
     beginGame({ party, ...game });

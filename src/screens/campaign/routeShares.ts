@@ -1,7 +1,7 @@
 import { routeIds } from '../../world/campaign/tables';
 import type { ByRoute, RouteId } from '../../world/campaign/types';
 
-/** Of what the band has done for all causes; a cause that it only harmed has none. */
+/** The share of each route in the band's whole influence, in percent. A negative influence counts as 0. */
 export function routeShares(influence: ByRoute<number>): ByRoute<number> {
   const gained = (route: RouteId): number => Math.max(0, influence[route]);
   const total = routeIds.reduce((sum, route) => sum + gained(route), 0);

@@ -22,7 +22,7 @@ export function TrainingView() {
   const trainees = useRef<HTMLElement>(null);
   const chooseMentor = (id: string) => {
     setMentorId(id);
-    // on a phone held upright, the second list lies below the screen's edge
+    // on a phone held tall, the second list lies below the screen's edge
     if (!trainee) trainees.current!.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
   };
   return (

@@ -21,6 +21,6 @@ test('a page is written letter by letter, with a breath at each empty line', () 
   ]);
 });
 
-test('every line fits on a phone held upright', () => {
+test('every line fits on a phone held tall', () => {
   for (const { lines } of prologuePages) for (const line of lines) expect(line.length).toBeLessThanOrEqual(17);
 });

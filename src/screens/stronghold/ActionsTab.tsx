@@ -19,7 +19,7 @@ import type { Stronghold } from '../../world/stronghold/types';
 import { CaravanPicker } from './CaravanPicker';
 import { conditionOf } from './condition';
 import type { PageProps } from './pages';
-import { RepairKey } from './RepairKey';
+import { RepairButton } from './RepairButton';
 import { perform, trackRaid, useParty, useRaid, useStronghold } from './strongholdState';
 
 export function ActionsTab(page: PageProps) {
@@ -38,7 +38,7 @@ export function ActionsTab(page: PageProps) {
   );
 }
 
-/** Its first fight, or that of its extension, isn't won yet. */
+/** A battle must still be won for it: for its founding, for its next rank, or against a siege. */
 const isContested = ({ status }: Stronghold): boolean => ['CONTESTED', 'UPGRADING', 'UNDER_SIEGE'].includes(status);
 
 function describeDefence(stronghold: Stronghold, { sourceCampName, repairCost }: StrongholdRaidStatus): string {
@@ -63,9 +63,9 @@ function DefenceCard() {
       <h3 className="head">{raidPhase === 'NONE' ? '据点防线' : `据点军情 · ${raidPhaseLabels[raidPhase]}`}</h3>
       <p>{describeDefence(stronghold, raid)}</p>
       {raidPhase === 'RAIDED' && (
-        <RepairKey>
+        <RepairButton>
           支付 <ResourceAmount id="gold">{raid.repairCost}</ResourceAmount> 修复
-        </RepairKey>
+        </RepairButton>
       )}
       {raidPhase !== 'NONE' && raidPhase !== 'RAIDED' && (
         <button type="button" className="btn main" onClick={() => trackRaid(stronghold)}>

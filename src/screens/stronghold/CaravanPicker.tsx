@@ -8,14 +8,14 @@ import type { PageProps } from './pages';
 import { perform, useStronghold } from './strongholdState';
 
 interface Props extends Pick<PageProps, 'picks' | 'onPick'> {
-  /** For reasons of the page around it. */
+  /** No caravan can be sent, whatever is chosen. */
   readonly isClosed?: boolean;
 }
 
 const describe = ({ city, days, gold, isLinked }: CaravanOffer): string =>
   `${city.name} · 大概${days}天 · 结算${gold}金${isLinked ? ' · 升级道路' : ''}`;
 
-/** Where the next caravan goes, and the word that sends it. */
+/** Lets the player choose the next caravan's city, and send it. */
 export function CaravanPicker({ picks: { caravanCityId }, onPick, isClosed = false }: Props) {
   const cities = useGame((game) => game.cities);
   const stronghold = useStronghold();

@@ -2,22 +2,22 @@ import type { ReactNode } from 'react';
 import { returnToMap } from '../../game/cityUpkeep';
 import { ResourceIcon } from '../../ui/ResourceIcon';
 import { canFoundStronghold, checkStrongholdSite } from '../../world/stronghold/founding';
-import { Beam } from './Beam';
-import { FoundingKey } from './FoundingKey';
+import { FoundingButton } from './FoundingButton';
+import { Header } from './Header';
 import { HoldVista } from './HoldVista';
 import { useWorld } from './strongholdState';
 
-/** Before the first stronghold: what it takes to have one. */
+/** Shown while the band has no stronghold: what it needs to found one. */
 export function FoundingView() {
   const world = useWorld();
   const { gold, reputation, x, y } = world.party;
   const { canBuild, reason, requirements } = canFoundStronghold(world.party, world);
   const hasMeans = reputation >= requirements.reputation && gold >= requirements.gold;
-  // what the band lacks itself says nothing against the place
+  // `reason` names missing gold or reputation too, which is no objection to the place
   const objection = checkStrongholdSite(world.party, world) ?? (canBuild || !hasMeans ? null : reason);
   return (
     <main className="stronghold">
-      <Beam title="建立据点" subtitle="在当前地图位置立起你的第一座前哨" />
+      <Header title="建立据点" subtitle="在当前地图位置立起你的第一座前哨" />
       <div className="outlook">
         <HoldVista site={{ x, y, rank: 'OUTPOST', status: 'ACTIVE', raidPhase: 'NONE' }} />
         <section className="panel founding">
@@ -41,7 +41,7 @@ export function FoundingView() {
             <button type="button" className="btn" onClick={returnToMap}>
               返回地图
             </button>
-            <FoundingKey isMain>建立前哨</FoundingKey>
+            <FoundingButton isMain>建立前哨</FoundingButton>
           </div>
         </section>
       </div>

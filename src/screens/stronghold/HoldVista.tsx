@@ -7,7 +7,7 @@ import type { Stronghold } from '../../world/stronghold/types';
 
 type Site = Pick<Stronghold, 'x' | 'y' | 'rank' | 'status' | 'raidPhase'>;
 
-/** The band's own ground as its rank has made it; bare while it is on the move. Trouble is told before praise. */
+/** A picture of the stronghold, which depends on its rank; only its land while it relocates. The caption tells of any trouble first. */
 export function HoldVista({ site }: { readonly site: Site }) {
   const tiles = useGame((game) => game.tiles);
   const { picture, description } = strongholdRankInfo(site);

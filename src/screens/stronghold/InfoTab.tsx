@@ -15,7 +15,7 @@ import { getStrongholdBonuses, type StrongholdBonuses } from '../../world/strong
 import { strongholdStatFormats } from '../../world/stronghold/tables';
 import { conditionOf, relocationDaysLeft } from './condition';
 import { useGarrison } from './garrison';
-import { RepairKey } from './RepairKey';
+import { RepairButton } from './RepairButton';
 import { trackRaid, useCampaign, useParty, useRaid, useRouteText, useStronghold } from './strongholdState';
 
 export const InfoTab = () => (
@@ -74,9 +74,9 @@ function RaidReport() {
         </button>
       )}
       {raidPhase === 'RAIDED' && (
-        <RepairKey>
+        <RepairButton>
           花费 <ResourceAmount id="gold">{raid.repairCost}</ResourceAmount> 立即修复
-        </RepairKey>
+        </RepairButton>
       )}
     </article>
   );

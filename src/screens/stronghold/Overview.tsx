@@ -5,18 +5,18 @@ import { getStrongholdRankUpgradeQuote, startStrongholdRankUpgrade } from '../..
 import { strongholdPanelTabs } from '../../world/stronghold/tables';
 import { Way } from '../../ui/PlaceFront';
 import { WholeWords } from '../../ui/WholeWords';
-import { Beam } from './Beam';
 import { conditionOf, isPageClosed } from './condition';
+import { Header } from './Header';
 import { HoldVista } from './HoldVista';
 import { perform, useParty, useRouteText, useStronghold } from './strongholdState';
 
-/** A stronghold from the outside: its pages, and how it grows. */
+/** The overview of a stronghold: its picture, the buttons for its pages, and the upgrade to its next rank. */
 export function Overview({ onOpen }: { readonly onOpen: (tabId: string) => void }) {
   const stronghold = useStronghold();
   const subtitle = [strongholdRankName(stronghold), conditionOf(stronghold).label, `主线 ${useRouteText()}`].join(' · ');
   return (
     <main className="stronghold">
-      <Beam title={stronghold.name} subtitle={subtitle} />
+      <Header title={stronghold.name} subtitle={subtitle} />
       <div className="front">
         <HoldVista site={stronghold} />
         <nav className="ways" aria-label="据点事务">

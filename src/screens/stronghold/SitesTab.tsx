@@ -8,7 +8,7 @@ import { builtBuildingCount, strongholdRankInfo, strongholdRankName } from '../.
 import { getStrongholdRelocationQuote, relocateStronghold } from '../../world/stronghold/relocation';
 import type { Stronghold } from '../../world/stronghold/types';
 import { conditionOf, relocationDaysLeft } from './condition';
-import { FoundingKey } from './FoundingKey';
+import { FoundingButton } from './FoundingButton';
 import type { PageProps } from './pages';
 import { perform, useCampaign, useParty, useStronghold, useWorld } from './strongholdState';
 
@@ -30,7 +30,7 @@ export function SitesTab({ onOverview }: PageProps) {
         <header className="head">
           <h2>辖地</h2>
           <span className="end">
-            <FoundingKey onFounded={onOverview}>新建前哨</FoundingKey>
+            <FoundingButton onFounded={onOverview}>新建前哨</FoundingButton>
           </span>
         </header>
         <div className="scroll list">

@@ -2,14 +2,14 @@ import './stronghold.css';
 import { useEffect, useState } from 'react';
 import { onTriggerTip } from '../../game/tips';
 import { strongholdTabInfo } from '../../world/stronghold/labels';
-import { Beam } from './Beam';
 import { FoundingView } from './FoundingView';
+import { Header } from './Header';
 import { HoldVista } from './HoldVista';
 import { Overview } from './Overview';
 import { pages, type Picks } from './pages';
 import { useCampaign } from './strongholdState';
 
-/** The band's own ground: where it is founded, and one page for each thing that it needs. */
+/** The band's strongholds: the founding of the first, then the overview of one and its pages. */
 export default function StrongholdScreen() {
   const { stronghold } = useCampaign();
   const [pageId, setPageId] = useState<string | null>(null);
@@ -21,7 +21,7 @@ export default function StrongholdScreen() {
   if (!Page) return <Overview onOpen={setPageId} />;
   return (
     <main className="stronghold">
-      <Beam title={strongholdTabInfo(pageId)?.label ?? pageId} subtitle={stronghold.name} tabId={pageId} onBack={toOverview} />
+      <Header title={strongholdTabInfo(pageId)?.label ?? pageId} subtitle={stronghold.name} tabId={pageId} onBack={toOverview} />
       <div className="outlook">
         <HoldVista site={stronghold} />
         <Page picks={picks} onPick={(pick) => setPicks((known) => ({ ...known, ...pick }))} onOverview={toOverview} />

@@ -8,14 +8,14 @@ export interface CaravanOffer {
   readonly city: City;
   readonly days: number;
   readonly gold: number;
-  /** The road is there already; it gets better. */
+  /** The trade route is there already. Another caravan improves its road. */
   readonly isLinked: boolean;
 }
 
 export const isCaravanLimitReached = ({ pendingCaravanCityIds }: Stronghold): boolean =>
   pendingCaravanCityIds.length >= getMaxPendingCaravans();
 
-/** Where a caravan can go today: new markets first, and the nearest of them. */
+/** The cities to which a caravan can be sent: those without a trade route first, the nearest before others. */
 export function listCaravanOffers(stronghold: Stronghold, cities: readonly City[]): CaravanOffer[] {
   if (isCaravanLimitReached(stronghold)) return [];
   const { linkedCityIds, pendingCaravanCityIds, roadLevel } = stronghold;

@@ -21,20 +21,20 @@ export const raidPhaseStyle: Readonly<Record<RaidPhase, Tone>> = {
   RAIDED: 'red',
 };
 
-/** In one word. A raid matters more than anything else. */
+/** The stronghold's state in a word. A raid comes before everything else. */
 export const conditionOf = ({ status, raidPhase }: Stronghold): { readonly label: string; readonly tone: Tone } =>
   raidPhase === 'NONE'
     ? { label: strongholdStatusLabels[status], tone: strongholdStatusStyle[status] }
     : { label: raidPhaseLabels[raidPhase], tone: raidPhaseStyle[raidPhase] };
 
-/** A part of a day still is a day. */
+/** Rounded up, so that a part of a day counts as one. */
 export const relocationDaysLeft = ({ relocationCompleteDay = 0 }: Stronghold, day: number): number =>
   Math.max(1, Math.ceil(relocationCompleteDay - day));
 
-const pagesOnTheMove = ['INFO', 'SITES'];
-const pagesUnderLooting = ['BUILDINGS', 'GARRISON'];
+const openWhileRelocating = ['INFO', 'SITES'];
+const closedWhileLooted = ['BUILDINGS', 'GARRISON'];
 
 export function isPageClosed(tabId: string, stronghold: Stronghold): boolean {
-  if (stronghold.status === 'RELOCATING') return !pagesOnTheMove.includes(tabId);
-  return isLooted(stronghold) && pagesUnderLooting.includes(tabId);
+  if (stronghold.status === 'RELOCATING') return !openWhileRelocating.includes(tabId);
+  return isLooted(stronghold) && closedWhileLooted.includes(tabId);
 }

@@ -14,9 +14,9 @@ import type { Stronghold } from '../../world/stronghold/types';
 import type { MapPoint, Party } from '../../world/types';
 
 /**
- * For whoever works on the strongholds: `/?stronghold=1&seed=1` opens one of four without a menu. It is at peace, with a garrison, a
- * patrol and a caravan on the road; of the others one sees raiders coming, one lies looted, one is on the move. `stronghold=2` to `4`
- * begin with another; `stronghold=new` is a band that has none yet, `stronghold=poor` one that can't have any. Development builds only.
+ * For work on strongholds: `/?stronghold=1&seed=1` opens the first of four without the menu. It is at peace, and has a garrison, a patrol
+ * and a caravan on the road. `stronghold=2` opens one to which raiders march, `3` a looted one, `4` one that relocates. With `new` the band
+ * has no stronghold yet, with `poor` it can't afford one. Development builds only.
  */
 export function startDevStronghold(): void {
   const asked = new URLSearchParams(location.search);
@@ -36,7 +36,7 @@ export function startDevStronghold(): void {
   beginGame({ ...game, ...clockAtDay(game.party.day), timeScale: 0, view: 'STRONGHOLD' });
 }
 
-/** Where nobody has anything against a stronghold. */
+/** The place farthest from all cities and camps, because strongholds must keep a distance from them. */
 function openLand({ cities, camps }: World): MapPoint {
   const places = Array.from({ length: 40 * 40 }, (_, n) => ({ x: 20 + (n % 40) * 2, y: 20 + Math.floor(n / 40) * 2 }));
   const room = (place: MapPoint): number =>

@@ -7,7 +7,7 @@ import { InfoTab } from './InfoTab';
 import { SitesTab } from './SitesTab';
 import { StorehouseTab } from './StorehouseTab';
 
-/** What the player has picked, for as long as the screen is open. */
+/** The player's choices on the pages. They are kept as long as the screen is open. */
 export interface Picks {
   readonly buildingId: string;
   readonly caravanCityId: string;

@@ -15,21 +15,21 @@ const holdOf = (own: Partial<Stronghold>): Stronghold => makeLord([makeHold(own)
 const pageIds = ['INFO', 'BUILDINGS', 'STOREHOUSE', 'GARRISON', 'ECONOMY', 'ACTIONS', 'SITES'];
 
 test.each<[string, Partial<Stronghold>, string[]]>([
-  ['at work', {}, []],
-  ['before its first fight', { status: 'CONTESTED' }, []],
-  ['under warning', { raidPhase: 'WARNING' }, []],
+  ['at peace', {}, []],
+  ['before its first battle', { status: 'CONTESTED' }, []],
+  ['with raiders gathering', { raidPhase: 'WARNING' }, []],
   ['while it is looted', { raidPhase: 'RAIDING' }, ['BUILDINGS', 'GARRISON']],
-  ['in ruins', { raidPhase: 'RAIDED' }, ['BUILDINGS', 'GARRISON']],
+  ['after it was looted', { raidPhase: 'RAIDED' }, ['BUILDINGS', 'GARRISON']],
   [
-    'on the move',
+    'that relocates',
     { status: 'RELOCATING', relocationTargetX: 9, relocationTargetY: 9, relocationCompleteDay: 20 },
     ['BUILDINGS', 'STOREHOUSE', 'GARRISON', 'ECONOMY', 'ACTIONS'],
   ],
-])('a stronghold %s closes what does not work', (_state, own, closed) => {
+])('a stronghold %s closes the pages that can’t be used', (_state, own, closed) => {
   expect(pageIds.filter((id) => isPageClosed(id, holdOf(own)))).toEqual(closed);
 });
 
-test('caravans are offered the nearest new market first, known ones only for a better road, and none next door', () => {
+test('caravans can go to new cities, the nearest first, to linked ones only for a better road, and to no neighbouring one', () => {
   const cityAt = (id: string, x: number) => makeCity({ id, name: id, x, y: 30 });
   const cities = [cityAt('far', 60), cityAt('next door', 31), cityAt('linked', 33), cityAt('near', 40), cityAt('awaited', 35)];
   const offersFor = (own: Partial<Stronghold>): string[] =>
@@ -44,7 +44,7 @@ beforeEach(() => {
   stubPage();
 });
 
-test('what a rule refuses changes nothing and says why; what it allows reaches map, band and news', () => {
+test('a refused action changes nothing and tells the reason; an allowed one changes map and band, and is announced', () => {
   beginGame({ party: makeLord([makeHold()], { gold: 150 }), view: 'STRONGHOLD' });
   const send = (): boolean => perform(({ party }) => dispatchStrongholdPatrol(party, 's'));
   expect(send()).toBe(true);

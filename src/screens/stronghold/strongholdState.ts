@@ -10,12 +10,12 @@ import type { StrongholdRaidStatus } from '../../world/stronghold/raidStatus';
 import type { Stronghold } from '../../world/stronghold/types';
 import type { Announcement, MapPoint, Party, WorldEntity } from '../../world/types';
 
-/** What all pages of the stronghold share: who is where, and how a deed becomes true. */
+/** What all pages of the stronghold share: how they read the game, and how they change it. */
 
 export const useParty = (): Party => useGame(({ party }) => party);
 export const useCampaign = (): CampaignState => useParty().campaignState;
 
-/** The one that is looked after. Only for what is shown when there is one. */
+/** The chosen stronghold. Only for components that are shown when there is one. */
 export const useStronghold = (): Stronghold => useCampaign().stronghold!;
 
 export function useRouteText(): string {
@@ -23,7 +23,7 @@ export function useRouteText(): string {
   return lockedRoute ? routeNames[lockedRoute] : '未锁定';
 }
 
-/** For rules that look at the whole map. */
+/** For rules that need the whole world. */
 export const useWorld = (): Game => useGame((game) => game);
 
 export function useRaid(): StrongholdRaidStatus {
@@ -34,13 +34,13 @@ export function useRaid(): StrongholdRaidStatus {
 interface Outcome {
   readonly party: Party;
   readonly error?: string;
-  /** Who goes onto the map with it. */
+  /** A party that the change puts on the map. */
   readonly entity?: WorldEntity;
   readonly defenseEntity?: WorldEntity;
   readonly announcement?: Announcement | null;
 }
 
-/** Does what a rule allows. What it refuses, the player hears why. */
+/** Applies a change to the game. If a rule refuses it, the player is told the reason and the answer is false. */
 export function perform(deed: (game: Game) => Outcome, success?: string): boolean {
   const { party, error, entity, defenseEntity, announcement } = deed(gameStore.getState());
   if (error) {
@@ -69,7 +69,7 @@ const setOutFor = (point: MapPoint): void =>
     timeScale: 0,
   }));
 
-/** To the raiders, or to the camp where they still gather. The band sets out when the player lets time go on. */
+/** Sends the band to the raiders, or to their camp while they gather there. It sets out when the player starts time. */
 export function trackRaid(stronghold: Stronghold): void {
   const { camps, entities } = gameStore.getState();
   const locator = getStrongholdRaidLocator(stronghold, camps, entities);

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { repair, useParty, useRaid, useStronghold } from './strongholdState';
 
-/** Puts right at once what a raid has left. */
-export function RepairKey({ children }: { readonly children: ReactNode }) {
+/** Repairs a looted stronghold at once. */
+export function RepairButton({ children }: { readonly children: ReactNode }) {
   const { gold } = useParty();
   const stronghold = useStronghold();
   const { repairCost } = useRaid();

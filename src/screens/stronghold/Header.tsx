@@ -8,13 +8,13 @@ import { useParty } from './strongholdState';
 interface Props {
   readonly title: string;
   readonly subtitle: string;
-  /** Of a page that leads back to the overview. */
+  /** Set for the pages that lead back to the overview. */
   readonly tabId?: string;
   readonly onBack?: () => void;
 }
 
-/** The beam over every view: the way back, where one is, what it is for, and what the band can spend. */
-export function Beam({ title, subtitle, tabId, onBack }: Props) {
+/** The header of the founding, the overview and each page, with the band's resources. Pages have a way back and an explanation. */
+export function Header({ title, subtitle, tabId, onBack }: Props) {
   const tab = tabId ? strongholdTabInfo(tabId) : undefined;
   const [isExplained, setIsExplained] = useState(false);
   return (

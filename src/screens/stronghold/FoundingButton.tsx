@@ -12,7 +12,7 @@ interface Props {
 }
 
 /** Founds an outpost where the band is, after asking. */
-export function FoundingKey({ isMain = false, onFounded, children }: Props) {
+export function FoundingButton({ isMain = false, onFounded, children }: Props) {
   const world = useWorld();
   const { party } = world;
   const { canBuild, reason, requirements } = canFoundStronghold(party, world);
