@@ -29,11 +29,11 @@ import { startDevStronghold } from './stronghold/devStronghold';
 import StrongholdScreen from './stronghold/StrongholdScreen';
 
 /**
- * Whatever field of a save is broken: the save is mended, and the game goes on with it. All fields of a game in which much has happened
- * are broken at once, each in one of its places, so that the next field is tried as well.
+ * Any field of a save may be damaged: the save is mended, and the game goes on with it. The test damages all fields of a game at once, each
+ * in the first place where it occurs.
  */
 
-/** A corner of the world is enough, with a camp's wounds and captives and four strongholds. */
+/** The game has only a corner of the world, to be quick; but the camp's wounds and captives, four strongholds, a war and a plague. */
 const side = 92;
 const isInCorner = ({ x, y }: MapPoint): boolean => x < side - 1 && y < side - 1;
 const staysInCorner = (entity: WorldEntity): boolean =>
@@ -58,7 +58,7 @@ const plague: Crisis = {
   chainTriggered: false,
 };
 
-/** A story that was broken off: it comes up again. */
+/** A story that isn't finished, so that it is shown again after loading. */
 function beginStory({ mercenaries }: Pick<Party, 'mercenaries'>): EventState {
   const template = findEventTemplate('e11')!;
   const activeEvent = instantiateEvent(template, fillEventSlots(template, mercenaries)!);
@@ -109,11 +109,11 @@ type Path = readonly (string | number)[];
 
 interface Field {
   readonly path: Path;
-  /** What holds others is broken in a save of its own, or they would be gone with it. */
+  /** 0 for plain values. Objects and lists are damaged in other saves, one for each depth, because the fields in them are lost too. */
   readonly depth: number;
 }
 
-/** Where each field is first found: `party.mercenaries[].stats.resolve` in the first of the band, whom the screens show. */
+/** The first place of each field: that of `party.mercenaries[].stats.resolve` is in the first member, whom the screens show. */
 function fieldsOf(value: unknown, name = '', path: Path = [], found = new Map<string, Field>()): Map<string, Field> {
   if (typeof value !== 'object' || value === null) return found;
   for (const [key, entry] of Object.entries(value)) {
@@ -125,7 +125,7 @@ function fieldsOf(value: unknown, name = '', path: Path = [], found = new Map<st
   return found;
 }
 
-/** Without its land, a city's place or the band there is no game to mend. */
+/** Fields that can't be mended: without the land, the cities' names and places, or the band there is no game. */
 const isVital = (field: string): boolean =>
   /^(\.tiles(\[\](\.[xy])?)?|\.cities(\[\](\.(id|name|x|y))?)?|\.party(\.mercenaries(\[\])?)?)$/.test(field);
 
@@ -150,7 +150,7 @@ const damages: Readonly<Record<string, unknown>> = {
   blank: ' ',
 };
 
-/** The band comes to a city, and stays a day and a night. */
+/** Lets a day pass, in which the band comes to a city. */
 function live(): void {
   keepWorldInStep()();
   const game = gameStore.getState();
@@ -167,7 +167,7 @@ function live(): void {
 
 const textOf = (Screen: ComponentType): string => renderToStaticMarkup(<Screen />).replace(/<[^>]+>/g, ' ');
 
-/** All that there is to read. */
+/** The texts of the screens. */
 const lookAround = (): string =>
   [SquadScreen, CampaignPanel, StrongholdScreen, EventScene].map(textOf).join('') +
   ['MARKET', 'RECRUIT', 'TAVERN']

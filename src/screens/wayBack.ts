@@ -3,24 +3,24 @@ import { savedScenes } from '../game/saving';
 import { askReturnToMainMenu, openSystemMenu } from '../game/systemMenu';
 
 /**
- * The browser's way back: its key, the phone's, or a swipe that a list at its end passes on. The page keeps one entry of its own in the
- * history, so that this way leads through the game's windows and never out of a game.
+ * Going back in the browser: by its button, the phone's, or a swipe. The page keeps an entry of its own in the history, so that going back
+ * closes the game's windows one by one, and never leaves a running game.
  */
 
 const ownEntry = 'game';
 
-/** Made at a press: browsers pass over entries that a page adds by itself. */
+/** Called at each click: browsers skip entries that a page adds without one. */
 const keepEntry = (): void => {
   if (history.state !== ownEntry) history.pushState(ownEntry, '');
 };
 
-/** Whatever Escape closes. False when there is nothing to close. */
+/** Closes what Escape would close. False when there is nothing to close. */
 function closeTopmost(): boolean {
   const escape = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true });
   return !(document.activeElement ?? document.body).dispatchEvent(escape);
 }
 
-/** Out of a scene leads only a decision. */
+/** Opens the menu, or asks whether to return to the main menu: a scene isn't left without the player's decision. */
 function offerWayOut(view: GameView): void {
   if (view === 'COMBAT') openSystemMenu({ initialPage: 'SETTINGS', initialSettingsCategory: 'COMBAT' });
   else if (savedScenes.includes(view)) openSystemMenu();

@@ -16,9 +16,9 @@ interface Props {
   readonly finalActionLabel: string;
   readonly revive?: ReviveOffer;
   readonly lootFollows: boolean;
-  /** There is nothing to choose from, but gold comes in all the same. */
+  /** The report lists gold and materials itself, because no choice of loot follows. */
   readonly tellsSpoils: boolean;
-  /** Absent where what is lost is lost. */
+  /** Absent when the battle can't be repeated. */
   readonly onRetry?: () => void;
   readonly onContinue: () => void;
 }
@@ -65,7 +65,7 @@ export function BattleReport({
       </header>
       <section className="panel people">
         <h2 className="head">己方伤亡</h2>
-        {/* a member who comes back changes lists: the rows come in anew */}
+        {/* the key lets the rows come in again when a rescued member has moved to the survivors */}
         <ul className="list scroll" key={casualties.length}>
           {casualties.map((casualty, index) => (
             <li key={casualty.id} style={place(index + 2)}>
@@ -108,7 +108,7 @@ export function BattleReport({
   );
 }
 
-/** Rows come in one after another. */
+/** Rows come in one after another, in this order. */
 const place = (order: number) => ({ '--order': order }) as CSSProperties;
 
 function Outcome({ result: { victory, isRetreat, enemyName } }: { readonly result: BattleResult }) {
@@ -126,7 +126,7 @@ function Outcome({ result: { victory, isRetreat, enemyName } }: { readonly resul
   );
 }
 
-/** Some are paid as soon as the report is closed. */
+/** Tells where to hand in the completed contract. Some need no handing in: they are paid when the report is closed. */
 function ContractDone({ party: { activeQuest: quest }, cities }: Pick<Props, 'party' | 'cities'>) {
   const city = quest && findHandInCity(quest, cities);
   return (

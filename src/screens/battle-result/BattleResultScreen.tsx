@@ -19,14 +19,14 @@ interface Props {
   readonly notice?: string;
   readonly finalActionLabel: string;
   readonly skipsLoot: boolean;
-  /** Absent where nobody can be brought back. */
+  /** Absent when nobody can be rescued. */
   readonly revive?: ReviveOffer;
-  /** Absent where what is lost is lost. */
+  /** Absent when the battle can't be repeated. */
   readonly onRetry?: () => void;
   readonly onComplete: (loot: readonly ItemInstance[]) => void;
 }
 
-/** First what it cost, then what it brought. There is no way back from the loot to the report. */
+/** First the report, then the choice of loot. There is no way back from the loot to the report. */
 export function BattleResultScreen({ skipsLoot, onComplete, ...props }: Props) {
   const { result, party } = props;
   const [loot] = useState(() => mergeMaterialStacks(result.lootItems));

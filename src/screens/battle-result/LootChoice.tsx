@@ -16,7 +16,7 @@ interface Props {
   readonly onFinish: () => void;
 }
 
-/** What is being looked at: under the mouse beside it, after a tap below the grid. */
+/** The item whose details are shown: beside the mouse, or below the grid after a tap. */
 interface Looked {
   readonly item: ItemInstance;
   readonly at?: { readonly x: number; readonly y: number };
@@ -77,10 +77,10 @@ export function LootChoice({ loot, choice, result, onFinish }: Props) {
   );
 }
 
-/** So many are shown at double size. */
+/** Up to so many items are shown at double size. */
 const fewThings = 8;
 
-/** Down and to the right, or up where there is more room. */
+/** To the right of the pointer, and below it in the upper half of the screen, above it in the lower. */
 const besidePointer = ({ x, y }: { readonly x: number; readonly y: number }): CSSProperties => ({
   left: `min(${x + 16}px, 100vw - 21rem)`,
   top: y - 10,
@@ -124,7 +124,7 @@ function LootCell({ item, isChosen, isOpen, onLook, onToggle }: CellProps) {
   );
 }
 
-/** The cell is small enough: the usual enlargement of what is worn would cut it off. */
+/** Undoes the usual enlargement of gear, which would be cut off in these small cells. */
 const lootIconScale = (item: ItemInstance): number => Math.min(1, 1 / Math.max(0.1, itemIconScale(item)));
 
 function Condition({ item: { durability, maxDurability } }: { readonly item: ItemInstance }) {
@@ -138,7 +138,7 @@ const priceTiers: readonly (readonly [value: number, tier: Rarity])[] = [
   [200, 'UNCOMMON'],
 ];
 
-/** Rare things in their own colour, the others by what they would sell for. */
+/** Rare items have the colour of their rarity, all others one by their value. */
 function lootTier({ rarity, value }: ItemInstance): Rarity {
   if (rarity && rarity !== 'COMMON' && rarity !== 'UNCOMMON') return rarity;
   return priceTiers.find(([least]) => value >= least)?.[1] ?? 'COMMON';

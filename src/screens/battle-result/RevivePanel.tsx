@@ -3,19 +3,19 @@ import type { BattleCasualty, BattleResult } from '../../combat/result/types';
 import { readStored, store } from '../../platform/storage';
 import { Dialog } from '../../ui/Dialog';
 
-/** A favour that brings back one of the fallen: how often still today, and what asking for it answers. */
+/** The favour that rescues one of the fallen. `run` returns the text for the player. */
 export interface ReviveOffer {
   readonly label: string;
   readonly remainingToday: number;
   readonly dailyLimit: number;
-  /** Granted at once, with nothing to watch. */
+  /** Granted at once, without an ad. */
   readonly isFree: boolean;
   readonly run: (memberId: string) => Promise<string>;
 }
 
 interface Props {
   readonly offer: ReviveOffer;
-  /** Absent when nobody can be brought back any more. */
+  /** Absent when nobody can be rescued any more. */
   readonly candidate?: BattleCasualty;
   readonly result: BattleResult;
   readonly restDay: number;

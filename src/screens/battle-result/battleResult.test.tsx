@@ -43,16 +43,20 @@ const textOf = (given: Partial<BattleResult>, revive?: ReviveOffer): string =>
 
 test.each([
   ['a victory', textOf({ victory: true }), ['战 斗 胜 利', '击败了 山贼', '重伤', '+40 XP', '返回主菜单']],
-  ['a victory over people who had nothing on them but gold', textOf({ victory: true, goldReward: 35 }), ['+35']],
+  ['a victory that brings only gold', textOf({ victory: true, goldReward: 35 }), ['+35']],
   ['a retreat', textOf({ isRetreat: true }), ['成 功 撤 退', '已撤离']],
   ['a defeat', textOf({}, offer), ['全 军 覆 没', '已选中', '当前救援目标：石勇。救回后会在结算时休战至第 7 天。', '直接救援']],
-  ['a defeat late in the day', textOf({}, { ...offer, remainingToday: 0 }), ['绝境求生今日次数已用尽。']],
-  ['one who came back', textOf({ adRevivedIds: ['b'] }, offer), ['本场已经救回过一名成员，结算后该成员将休战至第 7 天。']],
-])('%s says what it came to', (_, text, told) => {
+  ['a defeat after the day’s last rescue', textOf({}, { ...offer, remainingToday: 0 }), ['绝境求生今日次数已用尽。']],
+  [
+    'a defeat with a rescued member',
+    textOf({ adRevivedIds: ['b'] }, offer),
+    ['本场已经救回过一名成员，结算后该成员将休战至第 7 天。'],
+  ],
+])('the report of %s tells its outcome', (_, text, told) => {
   for (const words of told) expect(text).toContain(words);
 });
 
 test.each([
-  ['where nothing offers it', textOf({})],
-  ['after a defeat that nobody died in', textOf({ casualties: [] }, offer)],
-])('nobody is brought back %s', (_, text) => expect(text).not.toContain('救'));
+  ['without an offer', textOf({})],
+  ['after a defeat without dead', textOf({ casualties: [] }, offer)],
+])('no rescue is mentioned %s', (_, text) => expect(text).not.toContain('救'));

@@ -17,7 +17,7 @@ export interface LootSelection {
   readonly leaveAll: () => void;
 }
 
-/** What the band takes along. The gear of its dead comes home first, so the room is counted as it will be then. */
+/** The player's choice of loot. The gear of fallen members returns to the stash first, so its room counts as taken. */
 export function useLootChoice(loot: readonly ItemInstance[], party: Party, result: BattleResult): LootSelection {
   const stowed = useMemo(() => [...party.inventory, ...returnedEquipment(result)], [party.inventory, result]);
   const capacity = getInventoryCapacity(party);

@@ -39,10 +39,10 @@ const crises: readonly (NamedChoice & { readonly id: CrisisKind })[] = [
   { id: 'CULT_UPRISING', label: '邪教蜂起' },
 ];
 
-/** Where everybody who is made up stands: beside the band. */
+/** The band, whose place on the map test enemies get. */
 const here = (): Party => gameStore.getState().party;
 
-/** Test battles and films. */
+/** Test battles and trailers. */
 export function BattleTab({ unit }: GmTabProps) {
   const [terrain, setTerrain] = useState('PLAINS');
   const [enemyType, setEnemyType] = useState('BANDIT');

@@ -6,7 +6,7 @@ import { gameStore } from '../../game/gameStore';
 import { useGame } from '../../game/useGame';
 import './gm.css';
 
-/** A battle that belongs to no game: whatever happens in it, the scene under it is as it was. */
+/** A battle that doesn't belong to the running game, and changes nothing in the scene that it covers. */
 export default function CorpsePreview() {
   const combatState = useGame(({ corpsePreview }) => corpsePreview?.combatState);
   const host = useMemo(

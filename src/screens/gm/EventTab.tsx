@@ -12,7 +12,7 @@ export function EventTab() {
   const [answer, setAnswer] = useState('');
   const word = sought.trim();
   const listed = templates.filter(({ id, title }) => id.includes(word) || title.includes(word));
-  // what was chosen stays in view whatever is sought
+  // the chosen event stays shown, even when the search doesn't list it
   const shown = templates.find(({ id }) => id === chosenId) ?? listed[0] ?? templates[0];
   const choose = (id: string) => {
     setChosenId(id);
@@ -48,7 +48,7 @@ export function EventTab() {
   );
 }
 
-/** The page around the list stays where it is. */
+/** Scrolls only the list: `scrollIntoView` would move the page around it too. */
 function showChosen(list: HTMLElement | null): void {
   const chosen = list?.querySelector<HTMLElement>('[aria-current=true]');
   if (list && chosen) list.scrollTop = chosen.offsetTop - list.offsetTop;

@@ -30,7 +30,7 @@ const gmPanelTabs: readonly Tab[] = [
 
 const close = (): void => update(() => ({ gmPanelOpen: false }));
 
-/** The game master's console. It pauses nothing, and whatever it changes is changed in the running game. */
+/** The game master's panel. It doesn't pause the game, and its changes are made in the running one. */
 export default function GmPanel() {
   const [active, setActive] = useState('RESOURCE');
   const [visited, setVisited] = useState<readonly string[]>([active]);
@@ -59,7 +59,7 @@ export default function GmPanel() {
       {gmPanelTabs.map(
         ({ id, Page }) =>
           visited.includes(id) && (
-            // hidden, not gone: what was typed survives a look at another tab
+            // hidden, not removed, so that typed texts are kept while another tab is open
             <div key={id} className="gm-page scroll" role="tabpanel" hidden={id !== active}>
               <Page unit={unit} />
             </div>

@@ -45,7 +45,7 @@ export function ItemTab() {
   );
 }
 
-/** Hundreds of them: drawn anew only when others are sought. */
+/** Hundreds of items, so they are rendered again only when the search changes. */
 function Lines({ items }: { readonly items: readonly ItemTemplate[] }) {
   return useMemo(
     () => (

@@ -34,7 +34,7 @@ export function Trailers({ terrain, unit }: Props) {
       <h4>路线三段式预告</h4>
       <p className="label">每条路线依次录 ①地图移动 → ②路线表现 → ③对应战场；地图就位后返回地图点 1× 开始行军。</p>
       {gmTrailerRouteSequences.map((sequence) => (
-        <RouteFilm key={sequence.id} {...{ sequence, terrain, setAnswer }} />
+        <RouteTrailer key={sequence.id} {...{ sequence, terrain, setAnswer }} />
       ))}
       <Answer text={answer} />
       <h4>其他战场预告</h4>
@@ -54,13 +54,13 @@ export function Trailers({ terrain, unit }: Props) {
   );
 }
 
-interface FilmProps {
+interface TrailerProps {
   readonly sequence: GmTrailerRouteSequence;
   readonly terrain: string;
   readonly setAnswer: (text: string) => void;
 }
 
-function RouteFilm({ sequence, terrain, setAnswer }: FilmProps) {
+function RouteTrailer({ sequence, terrain, setAnswer }: TrailerProps) {
   const route = gmTrailerRoutePresets.find(({ id }) => id === sequence.routePresetId);
   const battle = findBattlePreset(sequence.battlePresetId);
   const { recommendedChoice: wish, presentationLabel, recordingHint } = sequence;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { gameStore } from '../../game/gameStore';
 import type { Mercenary } from '../../people/types';
 
-/** Whom the game master works on. Other tabs may choose for him. */
+/** The member whom the game master edits. Other tabs may choose another one. */
 export interface ChosenUnit {
   readonly id: string;
   readonly levelText: string;

@@ -22,7 +22,7 @@ export function Card({ title, note, className = '', children }: CardProps) {
   );
 }
 
-/** What changes the world is out of reach without one. */
+/** Disables the controls within it while no game runs. */
 export function InGame({ children }: { readonly children: ReactNode }) {
   const isGameActive = useGame((game) => game.isGameActive);
   return (
@@ -33,7 +33,7 @@ export function InGame({ children }: { readonly children: ReactNode }) {
   );
 }
 
-/** What came of the last deed. */
+/** The result of the last action. */
 export const Answer = ({ text }: { readonly text: string }) => text && <output className="good">{text}</output>;
 
 interface ChoiceProps {
@@ -88,7 +88,7 @@ interface LiveNumberProps {
   readonly onCommit: (typed: string) => void;
 }
 
-/** A number of the game: it takes what was typed when the finger goes elsewhere. */
+/** A number of the running game. What is typed applies when the field loses focus. */
 export function LiveNumber({ label, value, onCommit }: LiveNumberProps) {
   const [typed, setTyped] = useState<string | null>(null);
   const commit = () => {
@@ -115,7 +115,7 @@ interface LaunchProps {
   readonly onClick?: () => void;
 }
 
-/** A scene to start by one press: its name, and what to look for. */
+/** A button that starts a prepared scene. The note tells what to do or look for. */
 export function Launch({ label, note, onClick }: LaunchProps) {
   return (
     <button type="button" className="row launch" disabled={!onClick} onClick={onClick}>
@@ -127,7 +127,7 @@ export function Launch({ label, note, onClick }: LaunchProps) {
 
 const tierChoices: readonly NamedChoice[] = ['0', '1', '2', '3'].map((id) => ({ id, label: `阶段 ${id}` }));
 
-/** How strong an enemy is, for what day he is armed, and with what: three groups ask for it, each for itself. */
+/** The tier, the day and the weapon of test enemies, with the fields to choose them. Several cards have their own. */
 export interface Strength {
   readonly tier: number;
   readonly options: Pick<CombatStartOptions, 'forcedDay' | 'forcedEnemyWeaponId'>;

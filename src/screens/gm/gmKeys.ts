@@ -5,10 +5,10 @@ import { matchGmKeySequence } from '../../gm/keySequence';
 const isTyping = (target: EventTarget | null): boolean =>
   target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'));
 
-/** Nothing but the preview's own button leads out of it. */
+/** Not during the preview of corpses, which ends only by its own button. */
 const openGmPanel = (): void => update(({ corpsePreview }) => ({ gmPanelOpen: corpsePreview === null }));
 
-/** The panel opens to whoever types the right keys, on any screen. Returns how to stop listening. */
+/** Opens the game master's panel when its sequence of keys is typed, on any screen. Returns a function that ends this. */
 export function listenForGmKeys(): () => void {
   let matchedLength = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;

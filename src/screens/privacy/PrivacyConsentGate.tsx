@@ -24,7 +24,7 @@ const short = {
   refused: '如不同意隐私政策，我们无法继续提供游戏服务。',
 };
 
-/** Nobody plays before accepting the policy of the present version; there is no other way out of this page. */
+/** The player must accept the present version of the privacy policy before he can play. */
 export function PrivacyConsentGate({ onAccept }: { readonly onAccept: () => void }) {
   const [isLegacy] = useState(() => isLegacyIosGpuFallback());
   const [isPolicyMissing, setPolicyMissing] = useState(false);

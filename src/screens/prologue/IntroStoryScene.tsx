@@ -2,7 +2,7 @@ import { returnToMap } from '../../game/cityUpkeep';
 import { useGame } from '../../game/useGame';
 import { TypedPage } from './TypedPage';
 
-/** Who the band is and where it begins, before its map is seen for the first time. */
+/** Introduces a new band, before its map is shown for the first time. */
 export default function IntroStoryScene() {
   const introduction = useGame((game) => game.introduction);
   if (!introduction) return null;

@@ -19,10 +19,10 @@ interface Props {
   readonly onSkip: () => void;
 }
 
-/** Of what a window shows of a long page; the rest is repeated, so that the eye finds its line. */
+/** A tap scrolls a long page by this share of its visible height. The last lines stay in view, so that the reader finds his place. */
 const scrolledPart = 0.8;
 
-/** Moves on to lines that lie below the edge. */
+/** Scrolls on to lines below the edge. False when there are none. */
 function scrollOn(block: HTMLElement): boolean {
   const { clientHeight, scrollHeight, scrollTop } = block;
   const below = scrollHeight - scrollTop - clientHeight;
@@ -54,7 +54,7 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
     return () => clearTimeout(timer);
   }, [phase, isComplete, lines, written]);
 
-  // the hand that writes is always in view
+  // keeps the line that is being written in view
   useEffect(() => {
     if (!isComplete) block.current?.scrollTo({ top: block.current.scrollHeight });
   });

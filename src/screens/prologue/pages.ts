@@ -1,6 +1,6 @@
 export interface ProloguePage {
   readonly title: string;
-  /** An empty line is a breath. */
+  /** An empty line is a pause. */
   readonly lines: readonly string[];
 }
 

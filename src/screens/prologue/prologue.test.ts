@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { prologuePages } from './pages';
 import { isWritten, nextStroke, nothingWritten, writtenLines, type Written } from './typing';
 
-test('a page is written letter by letter, with a breath at each empty line', () => {
+test('a page is written letter by letter, with a pause at each empty line', () => {
   const lines = ['周室', '', '衰'];
   const seen: [string, number][] = [];
   let written: Written = nothingWritten;

@@ -26,7 +26,7 @@ async function listSaves(): Promise<Saves | 'unreadable'> {
   }
 }
 
-/** Three slots of the player's own, and what the game wrote by itself. Before they are listed nothing can be saved over them. */
+/** The player's three slots and the auto save. Until they are listed, saving is disabled, because it could overwrite one unseen. */
 export default function SaveSlotPanel() {
   const isSaving = useGame(({ saveDialogMode }) => saveDialogMode) === 'SAVE';
   const [saves, setSaves] = useState<Saves | 'unreadable'>();
@@ -34,14 +34,14 @@ export default function SaveSlotPanel() {
   const [slotToOverwrite, setSlotToOverwrite] = useState<number>();
 
   useEffect(() => {
-    // another page of the game may save while the player looks away from this one
+    // another window of the game may have saved while this one had no focus
     const list = () => void listSaves().then(setSaves);
     list();
     window.addEventListener('focus', list);
     return () => window.removeEventListener('focus', list);
   }, []);
 
-  /** What fails has said why; the panel stays for another try. */
+  /** An action that fails has told the reason itself. The panel then stays open for another try. */
   const run = async (action: () => Promise<boolean>): Promise<void> => {
     if (isBusy) return;
     setIsBusy(true);
@@ -50,7 +50,7 @@ export default function SaveSlotPanel() {
     if (isDone) closeSaveDialog();
   };
   const save = (slot: number) => run(() => saveToSlot(slot));
-  /** Another page may have filled it since it was listed as empty. */
+  /** Another window may have filled the slot since it was listed as empty: the player is then asked first. */
   const saveUnlessTaken = async (slot: number): Promise<boolean> => {
     const now = await listSaves();
     setSaves(now);
@@ -120,7 +120,7 @@ function TransferButton({ isSaving }: { readonly isSaving: boolean }) {
   );
 }
 
-/** Absent: not known yet. */
+/** Null for an empty slot, undefined while it isn't known yet. */
 type Listed = SaveSlotMeta | null | undefined;
 
 interface SlotProps {

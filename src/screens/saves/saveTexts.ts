@@ -1,7 +1,7 @@
 import { twoDigits } from '../../data/texts';
 import { namelessLeader, type SaveSlotMeta } from '../../platform/saveSlots';
 
-/** As the player's clock had it. */
+/** In the player's own time zone. */
 export function formatSaveTimestamp(timestamp: number): string {
   const date = new Date(timestamp);
   const day = [date.getFullYear(), date.getMonth() + 1, date.getDate()].map(twoDigits).join('-');

@@ -14,7 +14,7 @@ import { Tabs } from '../../ui/Tabs';
 import { settingsPages } from './settingsPages';
 import './systemMenu.css';
 
-/** Mounted anew at each opening, so it always begins where it was asked to. */
+/** Mounted anew at each opening, so that it always begins with the page that was asked for. */
 export default function SystemMenu() {
   const [page, setPage] = useState(useGame((game) => game.systemMenuInitialPage));
   const [category, setCategory] = useState(useGame((game) => game.systemMenuInitialCategory));

@@ -1,7 +1,7 @@
 import './controls.css';
 import type { ReactNode } from 'react';
 
-/** The rows that settings are made of: the word left, what the finger moves right. */
+/** Rows of settings: the label on the left, the control on the right. */
 
 interface GroupProps {
   readonly title: string;
@@ -77,7 +77,7 @@ export function PercentSlider({ label, value, min, max, step, disabled, onChange
 export interface Choice<T> {
   readonly value: T;
   readonly label: string;
-  /** What one gets with it, where the label alone doesn't say. */
+  /** Explains the choice, when its label says too little. */
   readonly description?: string;
 }
 
