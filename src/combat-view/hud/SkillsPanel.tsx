@@ -10,8 +10,7 @@ export function SkillsPanel() {
   const skillsCollapsed = useBattleUi((ui) => ui.skillsCollapsed);
   const update = useUpdateBattleUi();
   return (
-    // keeps the focus where it is, so that a button clicked here doesn't take the battle's keys
-    <div className="skills-panel" onMouseDown={(event) => event.preventDefault()}>
+    <div className="skills-panel">
       <CollapseButton
         what="技能面板"
         isCollapsed={skillsCollapsed}

@@ -63,8 +63,6 @@ export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
     event.preventDefault();
     return view.ui.setState({ viewControlsOpen: false });
   }
-  // whoever is early for his turn doesn't press the button that he clicked last
-  if (key === ' ') event.preventDefault();
   const hasNothingToClose = key === 'escape' && !selectedAbility;
   if (attributeInspectorOpen || hasNothingToClose || !isPlayerTurn(state)) return;
   const ability = numberedAbility(view, key);

@@ -45,7 +45,8 @@ function Battlefield({ view }: Props) {
   return (
     <div className="battle-screen" data-layout={layoutName(layout)} data-combat-ending={isEnding} style={skillsPlace(layout)}>
       <Board view={view} hud={hud} />
-      <div ref={hud} className="battle-hud">
+      {/* keeps the focus where it is, so that a button clicked here doesn't take the battle's keys */}
+      <div ref={hud} className="battle-hud" onMouseDown={(event) => event.preventDefault()}>
         <TouchGuard name="combat-log" className="place-log">
           <LogPanel />
         </TouchGuard>
