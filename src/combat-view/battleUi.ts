@@ -7,7 +7,7 @@ import type { Hex } from '../combat/types';
 export interface BattleUi {
   readonly selectedAbility: Ability | null;
   /** Counts selections since an ability was last used. The card about the selected ability shows anew with each, and not at 0. */
-  readonly timesTaken: number;
+  readonly timesSelected: number;
   /** The enemy held for a throw, waiting for the hex to throw him to. */
   readonly capture: CaptureHold | null;
   /** On touch layouts: the enemy that a first tap chose. The second tap strikes. */
@@ -60,7 +60,7 @@ export interface BattleLayout {
 /** Nothing is selected, as at the start of every turn. */
 export const emptyHands = {
   selectedAbility: null,
-  timesTaken: 0,
+  timesSelected: 0,
   capture: null,
   attackTargetId: null,
   touchMovePreviewHex: null,

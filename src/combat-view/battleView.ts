@@ -20,15 +20,15 @@ import { realPace } from './pace';
 import { Pictures } from './pictures';
 
 /**
- * The battle as it is seen: made once for each battle, handed down by React context (`useBattle.ts`), alive until `close`.
+ * The battle as the player sees it: made once for each battle, handed down by React context (`useBattle.ts`), alive until `close`.
  *
  * WHO READS WHAT
  * - The battle itself: `view.store` (engine/store.ts). In components `useBattle((state) => …)`, which renders again when the slice
  *   is another. Never keep a copy of the state.
- * - What the player has in hand, points at and has opened: `view.ui` (battleUi.ts), in components `useBattleUi((ui) => …)`.
+ * - What the player has selected, points at and has opened: `view.ui` (battleUi.ts), in components `useBattleUi((ui) => …)`.
  * - What follows from both (way to the hovered hex, who can be struck, costs): selection.ts, `previewAttack.ts`.
  * - What the player orders: orders.ts. Buttons, keys and taps all call the same functions.
- * - The camera is no state of React's: loops read `view.camera` each frame, and whoever moves it calls `requestRedraw`.
+ * - The camera is no state of React's: loops read `view.camera` each frame, and code that moves it must call `requestRedraw`.
  *
  * WHO DRAWS, from bottom to top:
  *   board canvas          board/boardLoop.ts and drawLand.ts, on a ground that `GroundPicture` keeps (ground/ground.ts paints it);
@@ -43,7 +43,7 @@ import { Pictures } from './pictures';
  *                         sits in `<TouchGuard name="…">`, or gestures reach the board under it.
  *
  * FRAMES. `view.frames.join(draw)` gives a loop its frame: `draw(now)` runs once after each `wake()` and again as long as it returns
- * true. All loops share one animation frame, in the order in which they joined. Nothing moves: nothing runs.
+ * true. All loops share one animation frame, in the order in which they joined. While nothing moves, nothing runs.
  */
 export class BattleView {
   readonly ui: StoreApi<BattleUi>;
@@ -57,7 +57,7 @@ export class BattleView {
     units: new Map(),
     blocks: new Map(),
   };
-  /** Keys of cells whose object the unit layer shows above the pawns, because it hides one. */
+  /** Keys of cells whose object the unit layer draws, because it stands in front of a unit. The board leaves it out. */
   readonly liftedObjects = new Set<string>();
   /** Rings over those who fell a moment ago; the board canvas drops them when they have faded. */
   readonly deathEffects: DeathEffect[] = [];
@@ -68,13 +68,13 @@ export class BattleView {
   readonly ground: Ground;
   readonly store: BattleStore;
   readonly host: CombatHost;
-  /** The board is drawn as it should be. */
+  /** Resolves when the board has been drawn completely for the first time. */
   readonly firstFrame: Promise<void>;
   reportFirstFrame: () => void = () => {};
   readonly #battle: OpenBattle;
-  #stopWishing: () => void = () => {};
+  #unsubscribe: () => void = () => {};
 
-  /** `host.state` is prepared: it has its land. The battle begins with `open`. */
+  /** `host.state` must be prepared, with its battlefield. The battle begins with `open`. */
   constructor(host: CombatHost, pictures = new Pictures(), ground = createGround(pictures)) {
     this.host = host;
     this.firstFrame = new Promise((resolve) => (this.reportFirstFrame = resolve));
@@ -82,7 +82,7 @@ export class BattleView {
     this.pictures.onLoad = this.requestRedraw;
     this.ui = createBattleUi();
     this.camera = firstCamera(host.state, { width: innerWidth, height: innerHeight });
-    // the plugs may keep the view, but there is no store before they are made
+    // the presentation may keep the view, but the store doesn't exist before the presentation does
     this.presentation = createPresentation(this);
     this.#battle = openBattle({
       ...host,
@@ -97,27 +97,27 @@ export class BattleView {
     ground.onDelivery = this.requestRedraw;
   }
 
-  /** The loading screen is gone: the first unit acts. */
+  /** Begins the battle, when the loading screen has gone. */
   open(): void {
     this.ui.setState({ sceneReady: true });
     playTurns(this.#battle);
     this.store.open();
-    this.#winIfWished();
-    this.#stopWishing = settingsStore.subscribe(this.#winIfWished);
+    this.#winIfEnabled();
+    this.#unsubscribe = settingsStore.subscribe(this.#winIfEnabled);
   }
 
-  readonly #winIfWished = (): void => {
+  readonly #winIfEnabled = (): void => {
     if (this.host.mayWinAtOnce && settingsStore.getState().gmAutoVictoryEnabled) this.store.run(winAtOnce);
   };
 
   /** Everything on the board is drawn anew in the next frame. */
   readonly requestRedraw = (): void => this.frames.wakeAll();
 
-  /** For the tutorial: the player has done this. */
+  /** Tells the tutorial what the player has done. */
   readonly reportTutorial = (event: string): void => this.store.run((battle) => battle.tell({ type: 'tutorial', id: event }));
 
   close(): void {
-    this.#stopWishing();
+    this.#unsubscribe();
     this.host.onDiagnostics?.(undefined);
     this.store.close();
     this.frames.stop();
@@ -144,19 +144,22 @@ export interface DeathEffect extends Hex {
 
 /** How blows are shown. `play` gets the engine's events (combat/engine/events.ts). */
 export interface BattlePresentation extends Presentation {
-  /** Stains and the fallen of one cell. The context is in board units and clipped to what of the hex is in sight. True while something moves. */
+  /**
+   * Draws the blood and the corpses of one cell. The context is in board units and clipped to the visible part of the hex. True while
+   * something moves.
+   */
   drawRemains(context: CanvasRenderingContext2D, cell: TerrainRenderCell, frame: BoardFrame): boolean;
-  /** Sprays of blood and shots under way, above all pawns, in board units. True while something moves. */
+  /** Draws sprays of blood and shots under way, above all pawns, in board units. True while something moves. */
   drawShots(context: CanvasRenderingContext2D, frame: BoardFrame): boolean;
-  /** The frame is drawn: what was queued since the last one starts now. */
+  /** Called after each drawn frame: what was queued since the last one starts now. */
   commitFrame(): void;
-  /** What rises over the board at this moment. */
+  /** The texts that rise over the board at this moment. */
   readonly texts: StoreApi<readonly FloatingTextGroup[]>;
-  /** Dead for the rules, but the blow that killed him hasn't landed yet for the eye. */
+  /** Whether a dead unit is still shown standing, because the blow that killed it hasn't landed yet. */
   readonly isStillStanding: (unitId: string) => boolean;
-  /** Changed by a blow that hasn't landed yet: the board shows them as they were. */
+  /** Units as they were before a blow that hasn't landed yet. The board shows these. */
   readonly heldUnits: StoreApi<HeldUnits>;
-  /** A sound by its event id, at once. */
+  /** Plays a sound at once, by its event id. */
   playSound(eventId: string, volume?: number): void;
   attackLines(): readonly BloodAttackLine[];
   dispose(): void;

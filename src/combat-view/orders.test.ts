@@ -10,7 +10,7 @@ const here = { q: 0, r: 0 };
 it.each([
   ['a finger', true, null],
   ['a mouse', false, here],
-])('whose turn has ended leaves no card over the fight; %s points as before or nowhere', (_, isMobile, hoveredHex) => {
+])('after a turn no card about its unit covers the fight; %s points at the same hex or at none', (_, isMobile, hoveredHex) => {
   const view = viewOf(
     battleOf([fighter(), fighter({ id: 'friend', combatPos: { q: 0, r: 1 } }), foe({ combatPos: { q: 3, r: 0 } })]),
   );
@@ -20,15 +20,15 @@ it.each([
   expect(view.ui.getState()).toMatchObject({ hoveredHex, lastTappedHex: null, inspectedUnitId: null });
 });
 
-it('what is taken in hand again is shown again', () => {
+it('an ability that is selected again is shown again', () => {
   const view = viewOf(battleOf([fighter(), foe({ combatPos: { q: 1, r: 0 } })]));
   selectAbility(view, null);
-  const { timesTaken } = view.ui.getState();
+  const { timesSelected } = view.ui.getState();
   selectAbility(view, null);
-  expect(view.ui.getState().timesTaken).not.toBe(timesTaken);
+  expect(view.ui.getState().timesSelected).not.toBe(timesSelected);
 });
 
-it('raised spears are laid out of hand and nobody walks behind them', () => {
+it('a raised spear wall doesn’t stay selected, and its unit can’t walk', () => {
   const view = viewOf(battleOf([fighter(), foe({ combatPos: { q: 4, r: 0 } })]));
   const wall = abilitiesById.get('SPEARWALL')!;
   expect(reachableHexes(view.store.getState()).size).toBeGreaterThan(0);

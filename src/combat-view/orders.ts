@@ -10,11 +10,11 @@ import type { BattleView } from './battleView';
 import { abilityRefusal } from './hud/abilityBar';
 import { movePreview } from './selection';
 
-/** What the player can order. Buttons, keys and the board call these; refusals are in the log, in the engine's words. */
+/** The player's orders. Buttons, keys and the board call these. Refusals are in the log, where the engine writes them. */
 
 export const clearSelection = ({ ui }: BattleView): void => ui.setState(letGo);
 
-/** What was in hand and what was looked at: no card about it covers the fight. Only a mouse still points where it points. */
+/** Clears what was selected and looked at, so that no card about it covers the fight. A mouse still points at the same hex. */
 const letGo = ({ hoveredHex, layout }: BattleUi): Partial<BattleUi> => ({
   ...emptyHands,
   inspectedUnitId: null,
@@ -22,18 +22,18 @@ const letGo = ({ hoveredHex, layout }: BattleUi): Partial<BattleUi> => ({
   hoveredHex: layout.isMobile ? null : hoveredHex,
 });
 
-/** Takes an ability in hand, or lays down the one that is there. What was looked at before gives way to it. */
+/** Selects an ability, or with null deselects the current one. Closes what was looked at before. */
 export const selectAbility = ({ ui }: BattleView, selectedAbility: Ability | null): void =>
   ui.setState((before) => ({
     ...letGo(before),
     selectedAbility,
-    timesTaken: before.timesTaken + 1,
+    timesSelected: before.timesSelected + 1,
     capture: selectedAbility?.id === 'XIANGYU_CAPTURE' ? before.capture : null,
   }));
 
 /**
- * The ability in hand is used on the hex that the player points at. An ability handed over needs no target and is used at once:
- * that is how the bar uses a self ability, which a tap on the board never sets off.
+ * Uses the selected ability on the hex that the player points at. An ability that is `given` needs no target and is used at once: the
+ * action bar does that with self abilities, which a tap on the board never uses.
  */
 export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   const { selectedAbility, hoveredHex, capture, layout } = ui.getState();
@@ -42,16 +42,16 @@ export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   if (!ability || (!given && !hex)) return;
   const turn = store.turn.number;
   const answer = store.run(useAbility({ ability, hex, heldTargetId: capture?.targetId }));
-  ui.setState({ timesTaken: 0, ...(layout.isMobile && liftedFinger) });
-  // the blow may have ended the turn, and with it whatever was in hand
+  ui.setState({ timesSelected: 0, ...(layout.isMobile && liftedFinger) });
+  // the attack may have ended the turn, and with it the selection
   if (store.turn.number !== turn) return;
-  // what needs no target is done with, and a second press of raised spears would lower them
+  // an ability without a target doesn't stay selected: a second press on a raised spear wall would lower it
   const unit = activeUnit(store.getState())!;
   const canGoOn = answer.hold !== undefined || abilityRefusal(store.getState(), unit, ability) === null;
   ui.setState(hex && answer.staysSelected && canGoOn ? { capture: answer.hold ?? null, attackTargetId: null } : emptyHands);
 }
 
-/** With its order carried out, a finger points at nothing any more, and no card about the hex covers the fight. */
+/** After an order, a finger points at nothing any more, and no card about the hex covers the fight. */
 const liftedFinger = { hoveredHex: null, lastTappedHex: null };
 
 /** Sends the active unit to the hex that the player points at. With fingers the first order only shows the way. */

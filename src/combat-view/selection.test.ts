@@ -3,7 +3,7 @@ import { updateExploredHexes } from '../combat/engine/fog';
 import { battleOf, fighter, foe } from '../combat/testBattle';
 import { visibleHexes } from './selection';
 
-it('leaves a lost field in sight', () => {
+it('keeps the field of a lost battle visible', () => {
   const hero = fighter();
   const battle = updateExploredHexes(battleOf([hero, foe({ combatPos: { q: 1, r: 0 } })]));
   const lost = { ...battle, units: battle.units.map((unit) => (unit === hero ? { ...unit, isDead: true, hp: 0 } : unit)) };

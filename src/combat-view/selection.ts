@@ -28,20 +28,20 @@ export function visibleHexes(state: CombatState): ReadonlySet<string> {
   let visible = known.get(field);
   if (!visible) {
     const seen = playerVisibleHexes(state);
-    // the last look at a lost field shows who won it
+    // when the player's last unit has fallen, his side sees nothing more: all explored land stays visible, with the victors on it
     known.set(field, (visible = seen.size > 0 ? seen : exploredHexes(state)));
   }
   return visible;
 }
 
-/** Those who can move and fall; a gate does neither. */
+/** Visible enemies, without gates and siege machines. */
 export const enemiesInSight = (state: CombatState): readonly CombatUnit[] =>
   state.units.filter(
     (unit) =>
       unit.team === 'ENEMY' && isActiveUnit(unit) && !unit.isCombatStructure && visibleHexes(state).has(hexKey(unit.combatPos)),
   );
 
-/** Nobody walks behind lowered spears, nor a runaway where he is told to. */
+/** A unit behind a spear wall stays where it is, and a fleeing one takes no orders. */
 const mayWalk = ({ morale, isHalberdWall }: CombatUnit): boolean => morale !== 'FLEEING' && !isHalberdWall;
 
 /** Where the active unit could walk now. */
@@ -56,7 +56,7 @@ const plans = remembered((_state: CombatState) => new Map<string, MovePlan | nul
 export const previewHex = ({ pendingMoveHex, touchMovePreviewHex, hoveredHex }: BattleUi): Hex | null =>
   pendingMoveHex ?? touchMovePreviewHex ?? hoveredHex;
 
-/** The walk of the active unit to the shown hex, as far as it would get; null with an ability in hand. */
+/** The walk of the active unit to the shown hex, as far as it would get; null while an ability is selected. */
 export function movePreview(state: CombatState, ui: BattleUi): MovePlan | null {
   const hex = previewHex(ui);
   const unit = activeUnit(state);
@@ -77,14 +77,14 @@ export function attackTarget(state: CombatState, { attackTargetId }: BattleUi): 
   return target && isActiveUnit(target) ? target : undefined;
 }
 
-/** Whom the player aims at, or else looks at. */
+/** The enemy that the player aims at, else the unit that he points at. */
 export function pointedUnit(state: CombatState, ui: BattleUi): CombatUnit | undefined {
   const { hoveredHex } = ui;
   const looksThere = hoveredHex !== null && visibleHexes(state).has(hexKey(hoveredHex));
   return attackTarget(state, ui) ?? (looksThere ? findUnitAtHex(state.units, hoveredHex) : undefined);
 }
 
-/** Where the enemy in hand can be thrown to. */
+/** The hexes that a held enemy can be thrown to. */
 export function captureDestinations(state: CombatState, { selectedAbility, capture }: BattleUi): ReadonlySet<string> {
   const unit = activeUnit(state);
   const target = selectedAbility?.id === 'XIANGYU_CAPTURE' && capture ? findUnit(state, capture.targetId) : undefined;

@@ -3,7 +3,7 @@ import type { CombatState } from '../combat/types';
 import { createBattleUi } from './battleUi';
 import type { BattleView } from './battleView';
 
-/** For tests: a battle with a player's hands and camera, but without a page. */
+/** For tests: a battle with the player's selection and a camera, but without a page. */
 export function viewOf(state: CombatState): BattleView {
   const { store } = openBattle({ state, pace: createInstantPace(), onEnd: () => {}, random: () => 0.5 });
   const ui = createBattleUi();

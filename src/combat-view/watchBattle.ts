@@ -8,7 +8,7 @@ import { bringIntoView, isInView, lookOver, openSiege, panOverVictory, showFight
 import { clearSelection } from './orders';
 import { enemiesInSight, visibleHexes } from './selection';
 
-/** Empties the player's hands when the turn passes and takes the camera where he wants to look. Returns what ends it. */
+/** Clears the player's selection when a turn ends, and moves the camera to what happens. Returns a function that ends it. */
 export function watchBattle(view: BattleView): () => void {
   const { store } = view;
   let turn = -1;
@@ -18,11 +18,11 @@ export function watchBattle(view: BattleView): () => void {
   const follow = (): void => {
     const unit = activeUnit(store.getState());
     const isFollowed = settingsStore.getState().combatFollowPlayerUnit && unit?.team === 'PLAYER';
-    // the panels grow with what he can do, and the picture has to fit between them
+    // a frame later: the panels grow with the unit's abilities, and the view has to fit between them
     if (isFollowed && unit.id !== followedId) requestAnimationFrame(() => showFight(view));
     followedId = isFollowed ? unit.id : undefined;
   };
-  /** Where whoever acts stood a moment ago. */
+  /** The last known hex of the active unit. */
   let lastPlace: Hex | undefined;
   const followWalk = (state: CombatState): void => {
     const place = activeUnit(state)?.combatPos;
@@ -59,7 +59,7 @@ export function watchBattle(view: BattleView): () => void {
   };
 }
 
-/** On a small screen a battle may begin with no enemy in the picture, and a siege without its gate. */
+/** On a small screen a battle may begin with no enemy in view, and a siege without its gate: then the camera shows them first. */
 function lookAround(view: BattleView): (() => void) | undefined {
   const state = view.store.getState();
   const own = activeUnit(state);

@@ -42,7 +42,7 @@ interface ButtonProps {
 
 function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
   const view = useBattleView();
-  const isInHand = useBattleUi((ui) => ui.selectedAbility?.id === ability.id);
+  const isSelected = useBattleUi((ui) => ui.selectedAbility?.id === ability.id);
   const refusal = abilityRefusal(state, unit, ability);
   const label = abilityLabel(unit, ability);
   const item = swapItem(unit, ability);
@@ -52,10 +52,10 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
       className="ability"
       aria-label={label}
       title={refusal ?? label}
-      aria-pressed={isInHand && !refusal}
+      aria-pressed={isSelected && !refusal}
       aria-disabled={refusal !== null}
       data-testid={`combat-ability-${ability.id}`}
-      onClick={() => (refusal ? showHint(view, { primary: refusal }) : takeInHand(view, unit, ability))}
+      onClick={() => (refusal ? showHint(view, { primary: refusal }) : pressAbility(view, unit, ability))}
     >
       <span className="emblem">
         <AbilityPicture unit={unit} ability={ability} />
@@ -69,9 +69,9 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
 }
 
 /** An ability without a target takes two taps: the first only shows what it does. */
-function takeInHand(view: BattleView, unit: CombatUnit, ability: Ability): void {
+function pressAbility(view: BattleView, unit: CombatUnit, ability: Ability): void {
   if (ability.id === 'SPEARWALL' && unit.isHalberdWall) return orderAbility(view, ability);
-  const isInHand = view.ui.getState().selectedAbility?.id === ability.id;
-  if (isSelfAbility(ability) && isInHand) orderAbility(view, ability);
+  const isSelected = view.ui.getState().selectedAbility?.id === ability.id;
+  if (isSelfAbility(ability) && isSelected) orderAbility(view, ability);
   else selectAbility(view, ability);
 }

@@ -27,12 +27,12 @@ test('keys choose abilities, pass the turn and move the view', () => {
   expect(press('+').view.camera.zoom).toBeCloseTo(1.1);
 });
 
-test('a key held down is one order, but moves the view on', () => {
+test('a key held down gives its order once, but keeps moving the view', () => {
   expect(activeUnit(press('f', { repeat: true }).view.store.getState())!.id).not.toBe('second');
   expect(press('w', { repeat: true }).view.camera.pan.y).toBe(30);
 });
 
-test('what the browser is asked for stays its own', () => {
+test('keys pressed with Ctrl, Alt or Meta are left to the browser', () => {
   expect(press('r').isTaken).toBe(true);
   for (const held of [{ ctrlKey: true }, { metaKey: true }, { altKey: true }]) expect(press('r', held).isTaken).toBe(false);
 });

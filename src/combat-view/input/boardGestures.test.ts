@@ -60,10 +60,10 @@ test('with fingers the first tap on an enemy shows, the second strikes', () => {
   expect(actionPoints()).toBeLessThan(9);
 });
 
-describe('a point means whatever the order in hand can be given to:', () => {
+describe('a point means the thing there that the selected order applies to:', () => {
   const behind = { q: 1, r: -1 };
   const [face, chest] = [-70, -50];
-  /** The hex that is meant by a mouse on somebody, so far above where he stands. */
+  /** The hex that the mouse means when it is so far above (negative) the place where a unit stands. */
   const pointAbove = (hex: typeof behind, height: number, aside = 0): unknown => {
     const [x, y] = pointAt(hex);
     send('pointermove', x + aside, y + height, 'mouse');
@@ -74,7 +74,7 @@ describe('a point means whatever the order in hand can be given to:', () => {
   const take = (abilityId: string): void => view.ui.setState({ selectedAbility: abilitiesById.get(abilityId)! });
   afterEach(() => settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: false }));
 
-  test('a free hand walks to the hex behind a man, and looks at him by his face', () => {
+  test('with nothing selected, the hex behind a unit, or the unit when the point is on its face', () => {
     expect([pointAbove(enemyHex, face), pointAbove(enemyHex, chest)]).toEqual([enemyHex, behind]);
     change('fighter', { currentAP: 0 });
     expect(pointAbove(enemyHex, chest)).toEqual(enemyHex);
@@ -85,7 +85,7 @@ describe('a point means whatever the order in hand can be given to:', () => {
     expect(pointAbove(enemyHex, chest)).toEqual(behind);
   });
 
-  test('a weapon strikes whom it reaches, also over the feet of a comrade behind him', () => {
+  test('an attack means an enemy in reach, also over the feet of an ally behind him', () => {
     take('SLASH');
     expect([pointAbove(enemyHex, face), pointAbove(enemyHex, chest)]).toEqual([enemyHex, enemyHex]);
     settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: true });
@@ -105,7 +105,7 @@ describe('a point means whatever the order in hand can be given to:', () => {
   });
 });
 
-test('a window as narrow as a phone takes mouse clicks for taps', () => {
+test('a window as narrow as a phone treats mouse clicks as taps', () => {
   withSword(true);
   press(enemyHex, 'mouse', 1000);
   expect(view.ui.getState().attackTargetId).toBe('foe');

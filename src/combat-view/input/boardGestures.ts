@@ -17,7 +17,7 @@ interface Press {
   readonly pan: Point;
   /** The farthest that the pointer has been from where it came down. */
   travelled: number;
-  /** Whatever came before it (a pinch, a press on a panel) can't end in a tap. */
+  /** False for the finger that is left of a pinch: when it lifts, that is no tap. */
   readonly canTap: boolean;
 }
 
@@ -31,10 +31,12 @@ interface Pinch {
 const distanceBetween = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
 const pointOf = ({ clientX, clientY }: MouseEvent): Point => ({ x: clientX, y: clientY });
 const { combatMoveHoldCancelDistancePx: slack } = uiConfig;
-/** Wheel notches as zoom. */
+/** The change of the zoom for each unit of `deltaY`. */
 const wheelZoom = 0.0015;
 
-/** Turns what mouse and fingers do on the board into camera moves, hovering, taps and clicks. Returns what takes it off again. */
+/**
+ * Turns what mouse and fingers do on the board into camera moves, hovering, taps and clicks. Returns a function that removes its listeners.
+ */
 export function attachBoardGestures(view: BattleView, board: HTMLElement): () => void {
   const fingers = new Map<number, Point>();
   let press: Press | null = null;
@@ -48,7 +50,7 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     press = { start, startedAt: performance.now(), pan: { ...camera.pan }, travelled: 0, canTap };
   };
 
-  /** True when the way to a hex was in view: then lifting the finger goes on with it, however long it lay there. */
+  /** Ends the preview of a way. True when there was one: lifting the finger then counts as a tap, however long it was held. */
   const endHold = (): boolean => {
     clearTimeout(holdTimer);
     const wasShown = ui.getState().touchMovePreviewHex !== null;
@@ -93,7 +95,7 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
 
   const onPointerDown = (event: PointerEvent): void => {
     if (isBlocked(event) || (event.pointerType === 'mouse' && event.button !== 0)) return;
-    // the element under the finger may be gone before the finger is
+    // the element under the finger may be removed before the finger is lifted
     board.setPointerCapture(event.pointerId);
     const point = pointOf(event);
     fingers.set(event.pointerId, point);
@@ -145,14 +147,14 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     if (event.pointerType === 'mouse' && !fingers.has(event.pointerId)) ui.setState({ hoveredHex: null });
   };
 
-  /** Else the browser adds a click, and a box that the tap has just opened under the finger would take it. */
+  /** Keeps the browser from adding a click, which a box that the tap has just opened under the finger would take. */
   const onTouchEnd = (event: TouchEvent): void => {
     if (event.cancelable && !isInsideTouchGuard(event.target)) event.preventDefault();
   };
 
   const onContextMenu = (event: MouseEvent): void => {
     event.preventDefault();
-    // a long press of a finger asks for a menu too
+    // a long press of a finger fires this event, too
     if (isBlocked(event) || ui.getState().layout.isMobile || fingers.size > 0) return;
     hover(view, pointOf(event));
     handleBoardContextMenu(view);

@@ -17,7 +17,7 @@ import { screenPointToHex } from './pointing';
 
 /** What a click or a tap on the board does. */
 
-/** With a mouse one click is enough: what it will do was in view before it. */
+/** With a mouse one click is enough, since pointing has already shown what it will do. */
 export function handleBoardClick(view: BattleView): void {
   const { hoveredHex, selectedAbility, attributeInspectorOpen } = view.ui.getState();
   if (attributeInspectorOpen) return;
@@ -27,7 +27,7 @@ export function handleBoardClick(view: BattleView): void {
   else selectOwnUnitAtHex(view, hoveredHex);
 }
 
-/** Uses the ability in hand there. Out of reach nothing happens, and the player is told why. */
+/** Uses the selected ability on this hex. Out of reach nothing happens, and a hint tells the player why. */
 function aimAt(view: BattleView, hex: Hex | null): void {
   const state = view.store.getState();
   const unit = activeUnit(state);
@@ -85,7 +85,10 @@ function selectOwnUnitAtHex(view: BattleView, hex: Hex | null): void {
   view.ui.setState({ inspectedUnitId: unit?.id ?? null, ...(unit && { attributeSummaryVisible: false }) });
 }
 
-/** A setting of the player's: a free hex is walked to whatever is in hand, which is laid down for it. */
+/**
+ * With one setting of the player's, a click on a free hex means a walk even while an ability is selected. True in this case; the ability is
+ * then deselected.
+ */
 function movesWithAbilityInHand({ store, ui }: BattleView, hex: Hex | null): boolean {
   const state = store.getState();
   const { selectedAbility, capture } = ui.getState();

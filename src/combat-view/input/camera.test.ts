@@ -19,7 +19,7 @@ test.each([
   expect(firstCamera(battleOf([]), window).zoom).toBeCloseTo(zoom);
 });
 
-test('whatever lies under the fingers goes with them', () => {
+test('the point under the fingers moves with them', () => {
   const pan = { x: 30, y: -20 };
   const [from, to, oldZoom, newZoom] = [{ x: 100, y: 50 }, { x: 140, y: 10 }, 0.8, 1.6];
   const moved = zoomAnchoredPan(pan, from, to, oldZoom, newZoom);
@@ -35,7 +35,7 @@ test('a siege opens with the gate at its share of the free width', () => {
   expect(y).toBe(-80);
 });
 
-test('the last look begins late and comes to rest', () => {
+test('the camera’s move over a won field begins after a delay, and comes to rest', () => {
   const at = (elapsed: number) => victoryCameraPanOffset(elapsed, 450, 1450, 96);
   expect([at(450), at(450 + 725), at(5000)]).toEqual([0, 48, 96]);
 });

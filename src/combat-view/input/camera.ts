@@ -9,7 +9,7 @@ import type { Point } from '../board/axial';
 export interface BattleCamera {
   readonly pan: { x: number; y: number };
   zoom: number;
-  /** The zoom is on its way: what was drawn at the last one may be stretched meanwhile. */
+  /** The player is still changing the zoom: what was drawn at the last one may be stretched meanwhile. */
   isZooming: boolean;
 }
 
@@ -25,13 +25,16 @@ const storedZoom = (): number | undefined => {
 
 export const saveCombatZoom = (zoom: number): void => store(combatZoomStorageKey, String(clampCombatZoom(zoom)));
 
-/** The default zooms are those of a phone. Larger windows begin nearer, so that as much of the field fills them: 1.25 for 1080 pixels. */
+/**
+ * The default zooms are made for phones. Larger windows begin nearer, so that about as much of the field fills them: with 1.25 at 1080
+ * pixels.
+ */
 const nearnessOf = ({ width, height }: BoardWindow): number =>
   Math.max(1, ((Math.min(width, height) / 1080) * 1.25) / uiConfig.combatZoomDefault);
 
 type BoardWindow = Readonly<Record<'width' | 'height', number>>;
 
-/** A siege is looked over from afar, whatever zoom the player left the last battle with. */
+/** A siege begins zoomed out, whatever zoom the player left the last battle with. */
 export function firstCamera(state: CombatState, window: BoardWindow): BattleCamera {
   const zoom = isBorderSiege(state)
     ? uiConfig.combatSiegeZoomDefault * nearnessOf(window)

@@ -16,13 +16,13 @@ const siegeIn = (width: number, height: number) => {
   return view;
 };
 
-test('a siege opens with the gate at its place, where the man on turn fits in beside it', () => {
+test('a siege opens with the gate at its place when the active unit fits in beside it', () => {
   const view = siegeIn(1440, 900);
   expect(isInView(view, man)).toBe(true);
   expect(720 + (hexToPixel(gate.combatPos).x + view.camera.pan.x) * 0.58).toBeCloseTo(1440 * 0.84 * 0.45);
 });
 
-test('on a phone it opens with the man', () => {
+test('on a phone it opens on the active unit', () => {
   const view = siegeIn(390, 844);
   expect([isInView(view, man), isInView(view, gate.combatPos)]).toEqual([true, false]);
 });

@@ -19,7 +19,7 @@ function lookAt(view: BattleView, pan: Point): void {
   view.requestRedraw();
 }
 
-/** Slides there. Whoever moves the board meanwhile keeps it. */
+/** Slides the view there, and stops as soon as something else moves it. */
 function slideTo(view: BattleView, pan: Point, durationMs: number): void {
   const from = { ...view.camera.pan };
   let last = from;
@@ -39,7 +39,7 @@ function slideTo(view: BattleView, pan: Point, durationMs: number): void {
 
 const isAt = ({ camera }: BattleView, { x, y }: Point): boolean => camera.pan.x === x && camera.pan.y === y;
 
-/** On top of the land. */
+/** Where the top of a hex is drawn, in board units. */
 function placeOf({ store, ui }: BattleView, hex: Hex): Point {
   const { x, y } = hexToPixel(hex);
   const land = boardLand(store.getState(), ui.getState().viewHeightCap);
@@ -56,7 +56,7 @@ function panTo(view: BattleView, hex: Hex): Point {
 /** From hat to ring, in board units from the middle of the hex that it stands on. */
 const figure: Bounds = { left: -30, right: 30, top: -95, bottom: 25 };
 
-/** What a figure on this hex covers of the page, with so many hexes around it; counted from the middle of the board. */
+/** The part of the page that a figure on this hex covers, with so many hexes around it. Counted from the middle of the board area. */
 function areaOf(view: BattleView, hex: Hex, around = 0): Bounds {
   const { pan, zoom } = view.camera;
   const { x, y } = placeOf(view, hex);
@@ -76,8 +76,8 @@ export const isInView = (view: BattleView, hex: Hex): boolean =>
   isStill(shortestMove(measureFreeBoard(view.elements), [areaOf(view, hex)]));
 
 /**
- * Brings into the free part of the board who stands on a hex, and then as many of the others as fit, one after the other. Nothing
- * moves if they are there; else some ground around the hex comes along, if there is room.
+ * Moves the view until no panel covers the figure on a hex, nor as many of the others as fit, in their order. Nothing moves when that is so
+ * already. Otherwise some ground around the hex is shown, too, if there is room.
  */
 export function bringIntoView(view: BattleView, hex: Hex, others: readonly Hex[] = []): void {
   const { camera } = view;
@@ -94,7 +94,7 @@ export function bringIntoView(view: BattleView, hex: Hex, others: readonly Hex[]
   slideTo(view, pan, 300);
 }
 
-/** Whoever acts, and the enemies nearest to him. */
+/** Brings the active unit into view, and as many of the nearest enemies as fit. */
 export function showFight(view: BattleView): void {
   const state = view.store.getState();
   const unit = activeUnit(state);
@@ -105,14 +105,14 @@ export function showFight(view: BattleView): void {
   bringIntoView(view, unit.combatPos, nearestFirst);
 }
 
-/** For when the window changes: whoever acts stays in the picture, if he was in it. */
+/** Keeps the active unit in view while the size of the board changes: call this before, and the returned function after. */
 export function holdInView(view: BattleView): () => void {
   const unit = activeUnit(view.store.getState());
   const isHeld = unit && view.elements.size.width > 0 && isInView(view, unit.combatPos);
   return () => isHeld && showFight(view);
 }
 
-/** The first look of a battle: what it is about, then whoever may act. Returns what ends it. */
+/** Begins a battle with a look at `aim`, and then shows the active unit. Returns a function that cancels the second step. */
 export function lookOver(view: BattleView, aim: Hex): () => void {
   const there = panTo(view, aim);
   lookAt(view, there);
@@ -152,7 +152,7 @@ export function focusCameraOnUnit(view: BattleView, unit: CombatUnit | undefined
   if (unit) lookAt(view, panTo(view, unit.combatPos));
 }
 
-/** A siege opens with the gate and the man on turn both in the picture; where that is too small for both, with the man. */
+/** A siege opens with the gate and the active unit both in view, or where there is no room for both, with the unit. */
 export function openSiege(view: BattleView): void {
   const state = view.store.getState();
   const gate = findSiegeGate(state);
@@ -175,7 +175,7 @@ function siegeFrame({ store, camera, elements }: BattleView, gate: CombatUnit, m
   return siegeCameraOffset(width, camera.zoom, middle, target.y, cameraWallTargetRatio, cameraRightOcclusionRatio);
 }
 
-/** The last look over a won field. Returns what stops it. */
+/** Moves the camera slowly over a won field. Returns a function that stops it. */
 export function panOverVictory(view: BattleView): () => void {
   const { combatVictoryCameraPanDelayMs: delay, combatVictoryCameraPanDurationMs: duration } = uiConfig;
   const from = view.camera.pan.y;

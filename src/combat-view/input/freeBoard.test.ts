@@ -8,7 +8,7 @@ const box = (x: number, y: number, halfWidth = 25, halfHeight = 50) => ({
   bottom: y + halfHeight,
 });
 
-/** A phone held wide: people at the lower left, keys at the lower right. */
+/** A phone held wide: the panel of units at the lower left, the orders at the lower right. */
 const phone: FreeBoard = { edges: box(0, 0, 400, 200), panels: [box(-300, 100, 100, 100), box(320, 140, 80, 60)] };
 
 it.each([

@@ -22,7 +22,7 @@ export function measureFreeBoard({ board, hud, size: { width, height } }: BoardE
   return { edges, panels };
 }
 
-/** Half way down what is free in the middle of the board's width. */
+/** The middle of the height that is free of panels at half the board's width. */
 export function freeMiddle({ edges, panels }: FreeBoard): Point {
   const inTheWay = panels.filter(({ left, right }) => left < 0 && right > 0);
   const isAbove = ({ top, bottom }: Bounds): boolean => top + bottom < 0;
@@ -31,7 +31,7 @@ export function freeMiddle({ edges, panels }: FreeBoard): Point {
   return { x: 0, y: (top + bottom) / 2 };
 }
 
-/** What is less than a pixel isn't seen. */
+/** Less than a pixel doesn't count as covered. */
 const pixel = 1;
 
 const isInside = (area: Bounds, edges: Bounds): boolean =>
@@ -50,7 +50,7 @@ export function shortestMove({ edges, panels }: FreeBoard, areas: readonly Bound
       const moved = { left: area.left + x, right: area.right + x, top: area.top + y, bottom: area.bottom + y };
       return isInside(moved, edges) && !panels.some((panel) => overlap(moved, panel));
     });
-  // it goes no farther than until one of the areas touches an edge or a panel
+  // after the shortest move, an area touches an edge or a panel: only such moves need to be tried
   const stops = (start: 'left' | 'top', end: 'right' | 'bottom'): readonly number[] => [
     0,
     ...areas.flatMap((area) => [

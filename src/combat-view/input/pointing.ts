@@ -22,13 +22,16 @@ export function fromMiddle(board: HTMLElement, { x, y }: Point): Point {
 interface Thing {
   readonly part: FigurePart | 'ground';
   readonly hex: Hex;
-  /** Whose picture it is, or who stands on the ground. */
+  /** The unit whose figure it is, or that stands on the ground there. */
   readonly unit: CombatUnit | undefined;
   /** The larger, the nearer to the viewer. */
   readonly groundY: number;
 }
 
-/** Of all that lies under a point of the page, the player means the nearest that takes the order in hand, else the nearest. */
+/**
+ * The hex that the player means by a point of the page. Several things may lie there: it is that of the nearest one to which the selected
+ * order applies, else that of the nearest one.
+ */
 export function screenPointToHex(view: BattleView, client: Point): Hex | null {
   const { board } = view.elements;
   if (!board) return null;
@@ -38,7 +41,7 @@ export function screenPointToHex(view: BattleView, client: Point): Hex | null {
   return (things.find(takesOrder(view)) ?? things[0])?.hex ?? null;
 }
 
-/** From the nearest to the ground; what stands behind that ground is hidden by it. */
+/** From the nearest thing to the ground. Things behind that ground are hidden by it and left out. */
 function thingsAt({ store, ui }: BattleView, point: Point): readonly Thing[] {
   const state = store.getState();
   const { layout, viewHeightCap } = ui.getState();
@@ -58,7 +61,7 @@ function thingsAt({ store, ui }: BattleView, point: Point): readonly Thing[] {
     .sort((a, b) => b.groundY - a.groundY);
 }
 
-/** A free hand's order is to walk there, or to look at him whose face it is. */
+/** With no ability selected, a hex can be walked to, and a unit looked at if the point is on its face. */
 function takesOrder({ store, ui }: BattleView): (thing: Thing) => boolean {
   const state = store.getState();
   const { selectedAbility: ability, capture } = ui.getState();

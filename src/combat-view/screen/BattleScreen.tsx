@@ -29,7 +29,7 @@ interface Props {
   readonly view: BattleView;
 }
 
-/** The battle as the player has it before him: the board, and over it the panels in their places. */
+/** The battle's screen: the board, and over it the panels in their places. */
 export function BattleScreen({ view }: Props) {
   return (
     <BattleContext value={view}>

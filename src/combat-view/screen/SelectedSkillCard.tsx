@@ -13,13 +13,13 @@ import { useActiveUnit, useBattle, useBattleUi, useIsPlayerTurn } from '../useBa
 export function SelectedSkillCard() {
   const unit = useActiveUnit();
   const ability = useBattleUi((ui) => ui.selectedAbility);
-  const timesTaken = useBattleUi((ui) => ui.timesTaken);
+  const timesSelected = useBattleUi((ui) => ui.timesSelected);
   const isPlayerTurn = useIsPlayerTurn();
   const state = useBattle((state) => state);
   const isPointing = useBattleUi((ui) => tooltipHex(state, ui) !== null);
-  if (!unit || !ability || timesTaken === 0 || !isPlayerTurn || isPointing) return null;
+  if (!unit || !ability || timesSelected === 0 || !isPlayerTurn || isPointing) return null;
   // with a new key the card shows anew when the ability is selected again
-  return <Card key={timesTaken} unit={unit} ability={ability} />;
+  return <Card key={timesSelected} unit={unit} ability={ability} />;
 }
 
 interface Props {

@@ -7,7 +7,10 @@ import { holdInView } from '../input/cameraMoves';
 import { watchBattle } from '../watchBattle';
 import { measureLayout } from './measureLayout';
 
-/** Brings a battle onto its elements: the picture moves, hands and keys reach it. Returns what ends all of it. */
+/**
+ * Connects a battle with its elements: draws it, and listens to gestures, keys and the size of the window. Returns a function that ends all
+ * of it.
+ */
 export function showBattle(view: BattleView, board: HTMLElement, hud: HTMLElement, canvases: BoardCanvases): () => void {
   const listening = new AbortController();
   const { signal } = listening;
@@ -21,7 +24,7 @@ export function showBattle(view: BattleView, board: HTMLElement, hud: HTMLElemen
   };
   fit();
   const press = (event: KeyboardEvent): void => {
-    // under a window nobody acts
+    // keys don't count while a dialog lies over the battle
     if (!board.closest('[inert]')) handleBattleKey(view, event);
   };
   window.addEventListener('keydown', press, { signal });
@@ -31,7 +34,7 @@ export function showBattle(view: BattleView, board: HTMLElement, hud: HTMLElemen
     const keepInView = holdInView(view);
     view.elements.size = { width: board.clientWidth, height: board.clientHeight };
     view.requestRedraw();
-    // the panels come to rest first
+    // a frame later, when the panels have their new places
     requestAnimationFrame(keepInView);
   };
   measure();
