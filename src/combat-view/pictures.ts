@@ -12,7 +12,7 @@ export class Pictures {
   version = 0;
   onLoad: () => void = () => {};
 
-  /** What the loader has fetched. */
+  /** Adds the pictures that the loader has fetched. */
   add(loaded: ReadonlyMap<string, HTMLImageElement>): void {
     for (const [path, image] of loaded) this.#loaded.set(path, image);
   }

@@ -26,7 +26,7 @@ export function drawActiveUnitRing(context: BoardContext, { activeUnit, land, vi
 
 const deathRingMs = 800;
 
-/** A ring that widens and fades where somebody fell. */
+/** A ring that widens and fades where a unit fell. */
 export function drawDeathRings(context: BoardContext, { view, land, now }: BoardFrame): void {
   const { deathEffects } = view;
   const fading = deathEffects.filter(({ startTime }) => now - startTime < deathRingMs);

@@ -42,7 +42,7 @@ const presentations = readTable('combat_net_presentation', {
 });
 export type NetAction = (typeof presentations)[number];
 export const netPresentationById = indexById(presentations);
-/** All that a net action may show. */
+/** All pictures that a net action may show. */
 export const netPictures = presentations.flatMap(({ assetPath, resultAssetPath }) => [assetPath, resultAssetPath]);
 
 const step = (isSound?: Check) => amount(({ phase }) => `combat_net_motion.csv: invalid ${phase}`, isSound);

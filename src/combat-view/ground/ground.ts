@@ -70,7 +70,7 @@ export function createGround(pictures: Pictures): Ground {
   return ground;
 }
 
-/** All that one battlefield's ground is painted with, from its first frame to its last. */
+/** Paints the ground of one battlefield, from its first frame to its last. */
 class PaintedLand {
   readonly grid: TerrainGrid;
   readonly worker: TerrainRasterWorkerClient | undefined;

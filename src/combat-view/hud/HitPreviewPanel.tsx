@@ -8,12 +8,12 @@ import { useClearPlace } from './useClearPlace';
 
 interface Props {
   readonly title: string;
-  /** Whom the box must not hide: the second tap has to reach the target. */
+  /** Units that the box must not hide: the second tap has to reach the target. */
   readonly people: readonly CombatUnit[];
   readonly chanceText: string;
   readonly chanceColor: string;
   readonly shieldDamage?: number;
-  /** What else the blow would do. */
+  /** A warning that the odds don't tell, such as who would be wounded instead. */
   readonly danger?: string | null;
   readonly warnings: readonly string[];
   /** Shown when the box is opened. */

@@ -52,7 +52,7 @@ export function abilityLabel(unit: CombatUnit, ability: Ability): string {
 
 const lowersSpears = (unit: CombatUnit, ability: Ability): boolean => ability.id === 'SPEARWALL' && unit.isHalberdWall === true;
 
-/** Why the ability can't be taken in hand now; null when it can. */
+/** Why the ability can't be selected now; null when it can. */
 export function abilityRefusal(state: CombatState, unit: CombatUnit, ability: Ability): string | null {
   if (lowersSpears(unit, ability)) return null;
   const { id } = ability;

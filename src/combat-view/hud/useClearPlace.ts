@@ -9,7 +9,7 @@ function hiddenShare(hidden: DOMRect, box: DOMRect): number {
   return width > 0 && height > 0 ? (width * height) / (hidden.width * hidden.height) : 0;
 }
 
-/** So little is only the corner of an element, where nothing is drawn. */
+/** As long as no more than this share of an element is covered, that is only a corner with nothing in it. */
 const hardlyHidden = 0.2;
 
 /** To hide a panel, or a unit that the box is about, counts as much as to hide so many others. */

@@ -36,7 +36,7 @@ function shapeOf(unit: CombatUnit, layout: BattleLayout): Partial<Record<FigureP
 const isInside = ({ x, y }: Point, bounds: Bounds | undefined): boolean =>
   bounds !== undefined && x > bounds.left && x < bounds.right && y > bounds.top && y < bounds.bottom;
 
-/** What of a unit's picture lies at a point, counted from where it stands. */
+/** The part of a unit's figure that lies at a point, counted from where the unit stands. */
 export function figurePartAt(unit: CombatUnit, point: Point, layout: BattleLayout): FigurePart | undefined {
   const { face, body } = shapeOf(unit, layout);
   return isInside(point, face) ? 'face' : isInside(point, body) ? 'body' : undefined;

@@ -24,7 +24,7 @@ interface LandScene {
   readonly state: CombatState;
   readonly land: BoardLand;
   readonly explored: ReadonlySet<string>;
-  /** Where units are seen. */
+  /** The hexes on which units are seen. */
   readonly occupied: readonly Hex[];
 }
 

@@ -8,6 +8,6 @@ export function turnIndexOf({ turnOrder, currentUnitIndex }: CombatState, { id }
   return index >= currentUnitIndex ? index - currentUnitIndex : turnOrder.length - currentUnitIndex + index;
 }
 
-/** On a phone the turn order is hidden while the player aims, since the odds take its place. */
+/** On touch layouts the turn order is hidden while the player aims, since the odds take its place. */
 export const hidesTurnOrder = ({ layout, attackTargetId, selectedAbility }: BattleUi, state: CombatState): boolean =>
   layout.isMobile && isPlayerTurn(state) && (attackTargetId !== null || selectedAbility?.targetType === 'ENEMY');
