@@ -77,7 +77,7 @@ export interface Landmarks {
 }
 
 const landmarksOfMachine: Readonly<Record<string, Landmarks>> = {
-  /** Its doors are drawn to the left of the hexes that it stands on. Its name lies on the roof, where it covers nobody. */
+  /** Its doors are drawn to the left of the hexes that it stands on. Its hit points are shown on the roof, where they cover no unit. */
   wallGate: { head: { x: -140, y: -90 }, block: { x: -5, y: -195 } },
   SIEGE_GATE: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },
   SIEGE_RAM: { head: { x: 0, y: -60 }, block: { x: 0, y: 20 } },

@@ -17,7 +17,7 @@ const isMonster = (layers: readonly PawnLayer[]): boolean => layers.some(({ slot
 
 /** The part of the canvas that holds any human with his weapon. */
 const standing: PawnPainting = { cut: { left: 0.16, top: 0.08, side: 0.64 }, resolution };
-/** The largest monsters rise above the canvas. */
+/** The largest monsters are a little taller than the canvas. */
 const sprawling: PawnPainting = { cut: { left: -0.04, top: -0.08, side: 1.08 }, resolution };
 
 export const figurePainting = (layers: readonly PawnLayer[]): PawnPainting => (isMonster(layers) ? sprawling : standing);

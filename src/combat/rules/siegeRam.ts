@@ -203,7 +203,7 @@ function nextRamHex(ram: CombatUnit, gate: CombatUnit): Hex | undefined {
     .sort((a, b) => toGate(a) - toGate(b))[0];
 }
 
-/** The ram and its crew move as one: none of them stands in the way of another. */
+/** Tells the ram and its crew, which never stand in each other's way, from everybody else. */
 function isOutsider({ siege }: CombatState): (unit: CombatUnit) => boolean {
   const crew = new Set([siege?.ramUnitId, ...(siege?.engineerUnitIds ?? [])]);
   return ({ id }) => !crew.has(id);
@@ -234,7 +234,7 @@ function clearWay(state: CombatState, ram: CombatUnit, gate: CombatUnit, hex: He
   return { state: withUnits(state, [{ ...unit, combatPos: aside }]), yielded: unit };
 }
 
-/** The ground behind and beside the ram, nearest the middle row first: what its crew can take, and who stands on the rest. */
+/** The open hexes behind and beside the ram, nearest the middle row first: those free for its crew, and the units on the others. */
 function crewPlaces(state: CombatState, ramHex: Hex): { readonly free: readonly Hex[]; readonly takers: readonly CombatUnit[] } {
   const places = hexNeighbors(ramHex.q, ramHex.r)
     .filter((hex) => hex.q <= ramHex.q && isOpenGround(state, hex))
