@@ -21,10 +21,10 @@ const rooms = [
   'tools',
 ];
 
-/** Rooms of rules: no page, no component, no clock but the one they are handed. */
+/** Rooms of rules, which may use neither the page nor components. */
 const ruleRooms = rooms.slice(0, rooms.indexOf('platform'));
-/** Tests, and the places that only a development build can open, may use the programs as well. */
-const atHome = (room) => [`src/${room}/**/*.test.{ts,tsx}`, `src/${room}/**/dev*.ts`];
+/** Tests, and files that are only part of development builds, may use the room `tools` as well. */
+const testsAndDevFiles = (room) => [`src/${room}/**/*.test.{ts,tsx}`, `src/${room}/**/dev*.ts`];
 const pageGlobals = ['document', 'window', 'localStorage', 'navigator', 'requestAnimationFrame', 'fetch'];
 
 const holdOrder = (room, files, below) => ({
@@ -74,7 +74,7 @@ export default defineConfig({
       holdOrder(room, [`src/${room}/**`], below),
       holdOrder(
         room,
-        atHome(room),
+        testsAndDevFiles(room),
         below.filter((other) => other !== 'tools'),
       ),
     ];
