@@ -1,4 +1,4 @@
-/** Mostly enough for a busy page to become idle, and still too short to be felt. */
+/** Usually enough for a busy page to become idle, and still too short to be felt. */
 const longestWaitMs = 60;
 
 /** Resolves when the page is idle, or after the longest wait. Long work awaits it between its steps. */

@@ -83,7 +83,7 @@ export class GroundTransitionCache {
     const surfaces = hex.materials.map((type) => this.#surfaces.get(type)!);
     const { x, y } = axialToPixel(hex, hexRadius, 1);
     const masks = this.#masksOf(key, hex);
-    // no `every` on the surfaces themselves: it would stop at the first that isn't ready, and the others wouldn't be asked for yet
+    // all surfaces are asked, even after one that isn't ready, so that everything missing is requested at once
     const areReady = surfaces.map((surface) => surface.prepareRegion(x, y, 1)).every(Boolean);
     if (!masks || !areReady) return undefined;
 
