@@ -2,7 +2,7 @@ import { statusIconPaths } from '../data/statusIcons';
 import { rem } from './rem';
 
 interface Props {
-  /** The id of a medicine, a wound or a state in battle. */
+  /** The id of a wound or another state, as in the table of status icons. */
   readonly templateId: string;
   readonly name: string;
   readonly size?: number;

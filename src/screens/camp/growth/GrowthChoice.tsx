@@ -2,7 +2,7 @@ import { chooseGrowthStat, listGrowthChoices } from '../../../camp/levelUps';
 import type { Mercenary } from '../../../people/types';
 import { attempt } from '../campState';
 
-/** The perk `bg_survive_growth` raises one of the member's lowest stats. The player chooses which. */
+/** The perk `bg_survive_growth` raises one of the stats with the fewest stars. The player chooses which. */
 export function GrowthChoice({ member }: { readonly member: Mercenary }) {
   const choices = listGrowthChoices(member);
   if (choices.length === 0) return null;
