@@ -24,7 +24,7 @@ const eventCategoryLabels: Readonly<Record<EventTemplate['category'], string>> =
   GREAT_POWER: '列国风声',
 };
 
-/** A story on the left, what to do about it on the right; then what came of it. */
+/** A story with its choices; after the player has chosen, the result and what has changed. */
 export default function EventScene() {
   const event = useGame(({ party }) => party.eventState.activeEvent);
   const result = useGame(({ story }) => story?.result ?? null);
@@ -54,7 +54,7 @@ export default function EventScene() {
 
 const bandCamp = worldMarkerRules.find(({ target }) => target === 'PLAYER_CAMP')?.assetPath;
 
-/** Where it happens, and those it speaks of. */
+/** A picture of the place, with the members who take part in the story. */
 function Scenery({ event: { trigger, participants } }: { readonly event: EventInstance }) {
   const biome = useGame(biomeHere);
   const city = useGame(({ cities, story }) => findCity(cities, story?.cityId));
@@ -65,7 +65,7 @@ function Scenery({ event: { trigger, participants } }: { readonly event: EventIn
       <ul className="cast">
         {participants.map((participant) => (
           <li key={participant.slotId}>
-            <Player {...participant} />
+            <ParticipantFigure {...participant} />
             <p>
               <Who {...participant} /> <small>{participant.backgroundName}</small>
             </p>
@@ -76,7 +76,7 @@ function Scenery({ event: { trigger, participants } }: { readonly event: EventIn
   );
 }
 
-function Player({ characterId }: EventParticipant) {
+function ParticipantFigure({ characterId }: EventParticipant) {
   const member = useGame(({ party }) => findMember(party, characterId));
   return member ? <Figure person={member} /> : null;
 }

@@ -6,9 +6,9 @@ interface Props {
   readonly participants: readonly EventParticipant[];
 }
 
-/** Everybody keeps the colour of his part, so that nobody is mixed up. */
+/** A participant's name, in the colour of his role in the story. */
 export const Who = ({ slotId, name }: Pick<EventParticipant, 'slotId' | 'name'>) => (
-  <b className="player" data-slot={slotId}>
+  <b className="participant" data-slot={slotId}>
     {name}
   </b>
 );
@@ -16,8 +16,8 @@ export const Who = ({ slotId, name }: Pick<EventParticipant, 'slotId' | 'name'>)
 const show = (parts: readonly EventTextPart[]) =>
   parts.map((part, place) => (typeof part === 'string' ? part : <Who key={place} {...part} />));
 
-/** A story's text, with its people by name. */
+/** A story's text, with its participants' names filled in. */
 export const EventText = ({ text, participants }: Props) => <>{show(splitEventText(text, participants))}</>;
 
-/** News in which they are called by name already. */
+/** A text that already contains the names: they only get their colours. */
 export const EventNews = ({ text, participants }: Props) => <>{show(findEventNames(text, participants))}</>;

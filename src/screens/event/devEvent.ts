@@ -6,8 +6,8 @@ import { raiseBand } from '../../tools/band';
 import { foundWorld } from '../../tools/livingWorld';
 
 /**
- * For whoever works on the stories: `/?event=e1&seed=1` opens one without a menu. Further words: `names=long`, `perk=1` (somebody who
- * can smooth things over). Development builds only.
+ * For work on stories: `/?event=e1&seed=1` opens one without the menu. Further parameters: `names=long`, `perk=1` (the band has the perk
+ * that can prevent a loss). Development builds only.
  */
 export function startDevEvent(): void {
   const asked = new URLSearchParams(location.search);

@@ -9,7 +9,7 @@ const showContact = () => window.alert(`官方交流群：${contact.groupNumber}
 const markTouch = ({ target }: { readonly target: EventTarget }) =>
   bootMark('legacy_safe_menu_touch', target instanceof HTMLElement ? (target.dataset.testid ?? target.tagName) : 'unknown');
 
-/** The same menu for old iOS web views: one still layer, nothing that asks for the graphics chip. */
+/** The same menu for old iOS web views: a single still picture, without anything that needs the graphics chip. */
 export function LegacySafeMainMenu(actions: MenuActions) {
   useEffect(() => bootMark('legacy_safe_menu_mounted'), []);
   return (

@@ -18,7 +18,7 @@ export interface MenuEntry {
   readonly hint?: string;
 }
 
-/** The ways on from the title, down the column. */
+/** The buttons of the main menu, from top to bottom. */
 export const menuEntries = (
   { onStartTutorial, onNewGame, onLoadGame }: MenuActions,
   onContact: () => void,

@@ -4,7 +4,7 @@ import { DifficultyCard } from '../../ui/DifficultyCard';
 import type { StepProps } from './useNewGame';
 import { Way, Ways } from './Ways';
 
-/** Looking through the cards chooses nothing; a tap on one does. */
+/** A tap on a card chooses its difficulty; scrolling through the cards doesn't. */
 export function DifficultyStep({ choices: { difficulty: chosen, chooseDifficulty, goTo } }: StepProps) {
   const row = useRef<HTMLDivElement>(null);
   const [first] = useState(() => difficultyIds.indexOf(chosen));

@@ -13,12 +13,12 @@ import { TraitName } from '../../ui/TraitName';
 interface Props {
   readonly member: Mercenary;
   readonly place: number;
-  /** Of a trait or a thing, when it is one of this member's that is looked at. */
+  /** The trait or equipment slot whose details are shown, if it is one of this member's. */
   readonly lookedAtId: string | undefined;
   readonly onLook: (id: string) => void;
 }
 
-/** One of those who set out. */
+/** A member of the starting band. */
 export function MemberCard({ member, place, lookedAtId, onLook }: Props) {
   const { name, background, formationIndex, level, morale, isProtagonist } = member;
   const traits = findTraits(member.traits);

@@ -21,7 +21,7 @@ const pages: Readonly<Record<Step, Page>> = {
   CONFIRM: { title: '确认开局阵容', subtitle: '开档前，先看清与你同行的人', Body: RosterStep },
 };
 
-/** Four questions before a campaign: who you were, how hard it shall be, where, and with whom. */
+/** The four steps before a new game: origin, difficulty, world and starting band. */
 export default function NewGameScene() {
   const choices = useNewGame();
   const { title, subtitle, Body } = pages[choices.step];

@@ -8,7 +8,7 @@ import type { StepProps } from './useNewGame';
 import { Way, Ways } from './Ways';
 import { Tally } from '../../ui/Tally';
 
-/** The last look before the road: who leads, and who goes along. */
+/** The last step: the leader's name, and the members of the starting band. */
 export function RosterStep({ choices }: StepProps) {
   const { origin, difficulty, world, roster, typedName, typeName, drawRoster, goTo, setOut } = choices;
   const [looked, setLooked] = useState<{ readonly place: number; readonly id: string } | null>(null);

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** Back and on, at the foot of a step. */
+/** The buttons that lead to the step before and to the next one. */
 export const Ways = ({ children }: { readonly children: ReactNode }) => <nav className="ways">{children}</nav>;
 
 interface WayProps {

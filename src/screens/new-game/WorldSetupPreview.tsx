@@ -5,14 +5,14 @@ import { weavePath } from '../../world-view/frame/silk';
 import { drawWorldSetupPreview } from './drawWorldSetupPreview';
 import type { WorldSetup } from './useWorldSetup';
 
-/** The whole world on a small map. */
+/** A small map of the generated world. */
 export function WorldSetupPreview({ map, startCity, isLoading, error }: WorldSetup) {
   const box = useRef<HTMLDivElement>(null);
   const canvas = useRef<HTMLCanvasElement>(null);
   const startCityId = startCity?.id;
   const [weave, setWeave] = useState<HTMLImageElement>();
 
-  // without its threads it is still a map
+  // if the silk's texture can't be loaded, the map is drawn without it
   useEffect(() => void loadImage(weavePath).then(setWeave, () => {}), []);
 
   useEffect(() => {
@@ -46,7 +46,7 @@ export function WorldSetupPreview({ map, startCity, isLoading, error }: WorldSet
   );
 }
 
-/** At once, and again for every other size or sharpness of the display, and when letters arrive; once a frame at most. */
+/** Draws at once, and again when the size, the pixel ratio or the loaded fonts change; at most once a frame. */
 function redrawWithSize(box: HTMLElement, draw: (side: number) => void): () => void {
   let frame = 0;
   const redraw = (): void => {
@@ -55,17 +55,17 @@ function redrawWithSize(box: HTMLElement, draw: (side: number) => void): () => v
   };
   const watcher = new ResizeObserver(redraw);
   const listening = new AbortController();
-  const watchSharpness = (): void => {
+  const watchPixelRatio = (): void => {
     const onChange = (): void => {
       redraw();
-      watchSharpness();
+      watchPixelRatio();
     };
     const query = window.matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
     query.addEventListener('change', onChange, { once: true, signal: listening.signal });
   };
   document.fonts.addEventListener('loadingdone', redraw, { signal: listening.signal });
   watcher.observe(box);
-  watchSharpness();
+  watchPixelRatio();
   redraw();
   return () => {
     listening.abort();

@@ -5,7 +5,7 @@ import type { WorldSetup } from './useWorldSetup';
 import { Way, Ways } from './Ways';
 import { WorldSetupPreview } from './WorldSetupPreview';
 
-/** Where the seven nations lie, and where the band begins. */
+/** The player chooses the world's layout, and the city where the band begins. */
 export function WorldSetupStep({ choices: { world, goTo, gather } }: StepProps) {
   const { layout, chooseLayout, isLoading, regenerate } = world;
   return (

@@ -7,17 +7,17 @@ import { getTerrainPresentation } from '../../world-view/surface/terrainPresenta
 import { grow, placeLabel, type Box } from './placeLabel';
 import { previewStyle as style, terrainColour } from '../../data/previewMap';
 
-/** What the canvas is drawn on: a square of so many units a side, and where each tile lies in it. A unit grows with the letters. */
+/** What all drawing needs. The map is a square of `side` units, in which a tile has `cell` units. Units grow with the letters. */
 interface Sheet {
   readonly context: CanvasRenderingContext2D;
   readonly map: PreviewWorld;
   readonly side: number;
   readonly cell: number;
-  /** By city; none for cities of no nation. */
+  /** The nation of each city, by the city's id. Neutral cities have none. */
   readonly nations: ReadonlyMap<string | undefined, Nation>;
 }
 
-/** False when there is nothing to draw it on. `width`: in pixels of the page. `weave`: the threads of the silk, once they are there. */
+/** False when the canvas can't be drawn on yet. `width` is in pixels of the page; `weave` is the silk's texture, once it is loaded. */
 export function drawWorldSetupPreview(
   canvas: HTMLCanvasElement,
   map: PreviewWorld,
@@ -44,7 +44,7 @@ export function drawWorldSetupPreview(
 
 const pairWith = <K, V>(key: K, value: V | undefined): [K, V][] => (value === undefined ? [] : [[key, value]]);
 
-/** Answers how many pixels a side it has now. */
+/** Returns the canvas's side in its own pixels. */
 function resize(canvas: HTMLCanvasElement, width: number, pixelRatio: number): number {
   const ratio = pixelRatio > 0 && Number.isFinite(pixelRatio) ? Math.min(pixelRatio, style.pixelRatioLimit) : 1;
   const backing = Math.max(1, Math.round(width * ratio));
@@ -53,11 +53,11 @@ function resize(canvas: HTMLCanvasElement, width: number, pixelRatio: number): n
   return backing;
 }
 
-/** What was built on shows the ground beneath. */
+/** The land whose colour a tile gets. Cities and ruins get that of the ground under them. */
 const landOf = (tile: WorldTile): string | undefined =>
   tile.type === 'CITY' || tile.type === 'RUINS' ? tile.environment?.groundType : getTerrainPresentation(tile).minimapType;
 
-const strays = [
+const shifts = [
   [0, 0],
   [-0.5, -0.5],
   [0.5, -0.5],
@@ -65,7 +65,7 @@ const strays = [
   [0.5, 0.5],
 ] as const;
 
-/** One pixel a tile, enlarged softly: the same washes of colour as on the silk of the large map. */
+/** Draws one pixel for each tile, and enlarges that smoothly. It looks like the washes of colour on the large map. */
 function drawLand({ context, map, side, cell, nations }: Sheet): void {
   const land = document.createElement('canvas');
   Object.assign(land, { width: map.size, height: map.size });
@@ -86,15 +86,15 @@ function drawLand({ context, map, side, cell, nations }: Sheet): void {
   context.rect(style.padding, style.padding, width, width);
   context.clip();
   context.imageSmoothingQuality = 'high';
-  // laid over itself half a tile aside each way, the steps of its edges melt: what is left in the end is the mean of all five
-  for (const [index, [right, down]] of strays.entries()) {
+  // drawn five times, four of them shifted by half a tile, to soften the steps at the edges; these opacities make it the mean of all five
+  for (const [index, [right, down]] of shifts.entries()) {
     context.globalAlpha = 1 / (index + 1);
     context.drawImage(land, style.padding + right * cell, style.padding + down * cell, width, width);
   }
   context.restore();
 }
 
-/** As fine as the screen. */
+/** Draws the silk's texture at the screen's own resolution. */
 function drawWeave({ context, side }: Sheet, weave: HTMLImageElement): void {
   const threads = context.createPattern(weave, 'repeat');
   const thread = 1 / context.getTransform().a;
@@ -174,7 +174,7 @@ function drawDisc(
   context.stroke();
 }
 
-/** Later labels keep clear of this one. */
+/** Adds the label's place to `occupied`, so that later labels keep clear of it. */
 function drawLabel(
   { context, side }: Sheet,
   text: string,
@@ -183,7 +183,7 @@ function drawLabel(
   radius: number,
   occupied: Box[],
 ): void {
-  // a canvas doesn't fetch the letters that it lacks
+  // a canvas doesn't load missing parts of a font by itself
   void document.fonts.load(style.labelFont, text).catch(() => {});
   Object.assign(context, { font: style.labelFont, textAlign: 'left', textBaseline: 'middle', lineJoin: 'round' });
   const size = { width: context.measureText(text).width + 2 * style.labelPadding, height: style.labelHeight };

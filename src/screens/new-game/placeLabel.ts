@@ -19,7 +19,7 @@ export const grow = ({ x, y, width, height }: Box, by: number): Box => ({
   height: height + 2 * by,
 });
 
-/** Around its point, inside the map, where it hides least of what stands there already. */
+/** Places a label beside its point and inside the map, where it covers least of `occupied`. */
 export function placeLabel(
   { x, y }: MapPoint,
   { width, height }: Pick<Box, 'width' | 'height'>,

@@ -10,7 +10,7 @@ import { useWorldSetup } from './useWorldSetup';
 
 export type Step = 'ORIGIN' | 'DIFFICULTY' | 'WORLD_SETUP' | 'CONFIRM';
 
-/** What was typed and drawn for an origin waits for the player to come back to it. */
+/** The leader's typed name and the members for one origin. They are kept while the player looks at other origins. */
 interface Company {
   readonly name?: string;
   readonly roster?: readonly Mercenary[];
@@ -18,7 +18,7 @@ interface Company {
 
 const chooseDifficulty = (difficulty: DifficultyId): void => update(({ party }) => ({ party: { ...party, difficulty } }));
 
-/** All the choices before a campaign, as far as they are made. */
+/** The player's choices for a new game, and the functions that change them. */
 export function useNewGame() {
   const difficulty = useGame(({ party }) => party.difficulty);
   const [step, goTo] = useState<Step>('ORIGIN');

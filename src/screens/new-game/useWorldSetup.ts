@@ -27,16 +27,17 @@ export interface WorldSetup {
   readonly selection: WorldSetupSelection | null;
 }
 
-/** What came of the wish for a world. */
+/** The generated world, or the reason why that failed. */
 interface Outcome {
+  /** The layout and the revision for which it was made. */
   readonly wish: string;
   readonly map?: PreviewWorld;
   readonly error?: string;
-  /** Draws the city where the chosen one won't do: the same each time it is asked. */
+  /** A random number for picking a city when the chosen one doesn't suit the origin. It is kept, so that the pick stays the same. */
   readonly lot: number;
 }
 
-/** Another world for each layout and each wish for another one. It stays while other steps are looked at. */
+/** Generates a world for each layout, and another one when the player asks for it. It is kept while he visits other steps. */
 export function useWorldSetup(origin: Origin | null, isActive: boolean): WorldSetup {
   const [layout, chooseLayout] = useState(worldLayouts[0]!.id);
   const [revision, setRevision] = useState(0);
@@ -81,7 +82,7 @@ export function useWorldSetup(origin: Origin | null, isActive: boolean): WorldSe
   };
 }
 
-/** The page says first that it takes a moment: generating a world holds it up. */
+/** Waits until the page shows that the world is being generated, because that blocks the page. */
 async function generateWhenPainted(layout: WorldLayoutId, signal: AbortSignal): Promise<PreviewWorld> {
   await waitTwoFrames(signal);
   return generatePreviewWorld(layout);

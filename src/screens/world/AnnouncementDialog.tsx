@@ -3,13 +3,13 @@ import { useGame } from '../../game/useGame';
 import { Dialog } from '../../ui/Dialog';
 import './world.css';
 
-/** News that change the world are read before time goes on. */
+/** Important news. Time stands still until the player has closed it. */
 export default function AnnouncementDialog() {
   const announcement = useGame(({ announcements }) => announcements[0]);
   if (!announcement) return null;
   const { title, description, effectSummary, hint } = announcement;
   const crisis = 'crisisType' in announcement ? announcement.crisisType : undefined;
-  // each is a window of its own: what closes one isn't meant for the next
+  // the key makes each one a new dialog, so that a press that closes one can't close the next as well
   return (
     <Dialog
       key={title}

@@ -13,7 +13,7 @@ import { RaidEncounterDialog } from './RaidEncounterDialog';
 import { Ways } from './Ways';
 import './world.css';
 
-/** Somebody has met the band. Time stands until the player has decided. */
+/** Another party has met the band. Time stands still until the player has decided. */
 export default function EncounterDialog() {
   const entity = useGame((game) => game.pendingEncounter);
   const party = useGame((game) => game.party);

@@ -9,7 +9,7 @@ import type { WorldEntity } from '../../world/types';
 import { findCampArt } from '../../world-view/actors/campArt';
 import { findUnitVisual, unitVisualLayers } from '../../world-view/actors/unitVisuals';
 
-/** Whom the band has met, and where: as on the map, one figure stands for all of them. */
+/** A picture of the party that the band has met, in its landscape. As on the map, one figure stands for the whole party. */
 export function Meeting({ entity }: { readonly entity: WorldEntity }) {
   const biome = useGame(biomeHere);
   const camp = useGame(({ camps }) => camps.find(({ id }) => id === entity.campId));

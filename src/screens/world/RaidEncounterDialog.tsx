@@ -13,7 +13,7 @@ interface Props {
   readonly onLeave: () => void;
 }
 
-/** A nation's traders and soldiers are nobody's enemies, until they are attacked. */
+/** For a nation's traders and soldiers, who aren't enemies: the dialog tells what an attack on them leads to. */
 export function RaidEncounterDialog({ entity, impact, canLeave, onAttack, onLeave }: Props) {
   const { profile, consequence, penalty, hostile, actionLabel } = impact;
   const isTrader = profile.targetType === 'TRADER';

@@ -6,7 +6,7 @@ interface Props {
   readonly onLeave: () => void;
 }
 
-/** Two ways out of an encounter, or one. */
+/** The buttons of an encounter: to attack and, if that is possible, to leave. */
 export const Ways = ({ canLeave, leave, attack, onAttack, onLeave }: Props) => (
   <div className="answers sudden">
     {canLeave && (
