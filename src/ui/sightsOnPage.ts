@@ -3,7 +3,7 @@ import { overlap, type Box, type Sight } from './clearPlace';
 /** What the player reads, presses or looks at on a page, as far as it can be seen. */
 
 const keys = 'button:enabled, input, select, [role=tab]';
-const figures = '.pawn-figure, .pawn-picture, .meter';
+const figures = '.pawn-picture, .meter';
 /** Covered by a dialog, decorative, or shown only for a moment. */
 const ignored = '[inert], [aria-hidden=true], .round-marquee';
 
@@ -20,7 +20,9 @@ export function sightsOnPage(page: Element, except: Element): Sight[] {
         const weight = child.data.trim().length;
         if (weight > 0) found.push({ ...overlap(textBox(child), frame), weight });
       } else if (child instanceof Element && child !== except) {
-        if (child.matches(figures)) found.push({ ...overlap(boxOf(child), frame), weight: figureWeight });
+        // a fighter's image is larger than the element around it
+        if (child.matches(figures))
+          found.push({ ...overlap(boxOf(child.querySelector('img') ?? child), frame), weight: figureWeight });
         else if (child.matches(ignored)) continue;
         else if (child.matches(keys)) found.push({ ...overlap(boxOf(child), frame), weight: keyWeight });
         else collect(child, isCut(child) ? overlap(boxOf(child), frame) : frame);

@@ -13,7 +13,7 @@ test.each([
 
 test.each([
   ['a phone held wide', { width: 844, height: 390 }, 0.8],
-  ['a phone held tall', { width: 390, height: 844 }, 0.8],
+  ['a phone held tall, so that both sides fit,', { width: 390, height: 844 }, 0.61],
   ['a large window', { width: 1920, height: 1080 }, 1.25],
 ])('%s shows its first battle at its own zoom', (_, window, zoom) => {
   expect(firstCamera(battleOf([]), window).zoom).toBeCloseTo(zoom);

@@ -34,11 +34,17 @@ const nearnessOf = ({ width, height }: BoardWindow): number =>
 
 type BoardWindow = Readonly<Record<'width' | 'height', number>>;
 
-/** A siege begins zoomed out, whatever zoom the player left the last battle with. */
+/** From the second row of the band to the enemies at the start of a battle, in board units. */
+const battleWidth = 640;
+
+/**
+ * A siege begins zoomed out, whatever zoom the player left the last battle with. Until he has chosen one, a narrow window shows both
+ * sides.
+ */
 export function firstCamera(state: CombatState, window: BoardWindow): BattleCamera {
   const zoom = isBorderSiege(state)
     ? uiConfig.combatSiegeZoomDefault * nearnessOf(window)
-    : (storedZoom() ?? uiConfig.combatZoomDefault * nearnessOf(window));
+    : (storedZoom() ?? Math.min(uiConfig.combatZoomDefault * nearnessOf(window), window.width / battleWidth));
   return { pan: { x: 0, y: 0 }, zoom: clampCombatZoom(zoom), isZooming: false };
 }
 
