@@ -2,9 +2,9 @@ import type { MapPoint } from '../world/types';
 
 type Size = Pick<DOMRectReadOnly, 'width' | 'height'>;
 export type Box = Size & MapPoint;
-/** What somebody may want to see or press. */
+/** A part of the page that the player may want to see or press. */
 export type Sight = Box & {
-  /** How bad it is to hide it, in letters of text. */
+  /** How bad it is to cover it. A text has the number of its characters, other things are weighed against that. */
   readonly weight: number;
 };
 
@@ -16,7 +16,7 @@ const common = (from: number, length: number, otherFrom: number, otherLength: nu
 const share = (from: number, length: number, otherFrom: number, otherLength: number): number =>
   otherLength > 0 ? common(from, length, otherFrom, otherLength) / otherLength : 0;
 
-/** How many of the others lie under a box, by their weight; one half hidden is half a one. */
+/** The weight of all that a box covers. What is half covered counts half. */
 export function hiddenBy({ x, y, width, height }: Box, others: readonly Sight[]): number {
   let sum = 0;
   for (const other of others) {
@@ -26,7 +26,7 @@ export function hiddenBy({ x, y, width, height }: Box, others: readonly Sight[])
   return sum;
 }
 
-/** Empty where they don't meet. */
+/** The common part of two boxes. Its width or height is 0 when they have none. */
 export function overlap(one: Box, other: Box): Box {
   const x = Math.max(one.x, other.x);
   const y = Math.max(one.y, other.y);
@@ -44,7 +44,7 @@ export const isInside = (box: Box, frame: Box): boolean =>
   box.x + box.width <= frame.x + frame.width &&
   box.y + box.height <= frame.y + frame.height;
 
-/** Inside the frame, where a box hides least of the others: of equally good places the one nearest the wished one. */
+/** The place within the frame where a box covers least. Of equally good places it is the one nearest to `wish`. */
 export function findClearPlace(size: Size, frame: Box, others: readonly Sight[], wish: MapPoint): MapPoint {
   let best: MapPoint = { x: wish.x, y: wish.y };
   let least = hiddenBy({ ...size, ...wish }, others);

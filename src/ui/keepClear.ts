@@ -5,19 +5,19 @@ import { boxOf, sightsOnPage } from './sightsOnPage';
 export interface Placing {
   /** Where the box may go. */
   readonly room: () => Box;
-  /** Where it would like to be; without a wish, where its style puts it. */
+  /** Where the box stands if it covers nothing there. By default that is where its style puts it. */
   readonly wish?: (size: Box, room: Box) => MapPoint;
   /** Widths that it can take, the best first. */
   readonly maxWidths: readonly string[];
-  /** Places of the room that somebody looks at, beside what the page tells by itself. */
+  /** More places that shouldn't be covered, beside those that are found on the page. */
   readonly sights?: (room: Box) => readonly Sight[];
 }
 
 const lookAgainMs = 250;
-/** The box moves only if it then hides at least so many letters less. */
+/** The box moves only if the weight of what it covers gets less by more than this. */
 const leastGain = 2;
 
-/** Places the box where it hides least of the page, and again whenever the page changes. Returns what ends this. */
+/** Moves the box to where it covers least of the page, and again when the page changes. Returns a function that ends this. */
 export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, sights }: Placing): () => void {
   const page = box.closest('.screen')!;
   let isPlaced = false;

@@ -2,13 +2,13 @@ import { overlap, type Box, type Sight } from './clearPlace';
 
 /** What the player reads, presses or looks at on a page, as far as it can be seen. */
 
-const keys = 'button:enabled, input, select, [role=tab]';
+const controls = 'button:enabled, input, select, [role=tab]';
 const figures = '.pawn-picture, .meter';
 /** Covered by a dialog, decorative, or shown only for a moment. */
 const ignored = '[inert], [aria-hidden=true], .round-marquee';
 
 /** A covered button can't be pressed, which is worse than a covered sentence. */
-const keyWeight = 50;
+const controlWeight = 50;
 const figureWeight = 10;
 
 export function sightsOnPage(page: Element, except: Element): Sight[] {
@@ -24,7 +24,7 @@ export function sightsOnPage(page: Element, except: Element): Sight[] {
         if (child.matches(figures))
           found.push({ ...overlap(boxOf(child.querySelector('img') ?? child), frame), weight: figureWeight });
         else if (child.matches(ignored)) continue;
-        else if (child.matches(keys)) found.push({ ...overlap(boxOf(child), frame), weight: keyWeight });
+        else if (child.matches(controls)) found.push({ ...overlap(boxOf(child), frame), weight: controlWeight });
         else collect(child, isCut(child) ? overlap(boxOf(child), frame) : frame);
       }
     }

@@ -40,7 +40,7 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
   const poster = isUpright ? uprightPosterSrc : posterSrc;
   const scale = openingScale(viewport, 0.72, isCompact ? 1 : 1.32);
 
-  /** Web views let a video be heard only from a press on; a refused one stays silent until the next. */
+  /** Browsers allow a video to sound only after a press. If one still refuses, the video stays muted until the next press. */
   const unmute = () => {
     const element = video.current;
     if (!element?.muted || !isVideoPlayable) return;
@@ -48,7 +48,7 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
     element.muted = false;
     element.play().catch(() => {
       element.muted = true;
-      // the refusal stopped it
+      // the refusal has paused it
       void element.play().catch(() => {});
     });
   };
@@ -59,7 +59,7 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
       data-compact={isCompact}
       data-webview-render-mode="full"
       style={{ '--scale': scale } as CSSProperties}
-      // a finger that only comes down is no permission yet
+      // browsers allow sound from pointerup on, not from pointerdown
       onPointerUp={unmute}
     >
       <img
@@ -80,7 +80,7 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
           playsInline
           preload="auto"
           aria-hidden="true"
-          // some web views don't load a video that has no place on the page
+          // not `display: none`, with which some web views don't load the video
           style={{ opacity: isVideoPlayable ? 1 : 0 }}
           onCanPlay={() => {
             setVideoPlayable(true);

@@ -19,7 +19,7 @@ const placing: Placing = {
   sights: sightsOnMap,
 };
 
-/** What the pupil is to do next. Fingers reach through it whatever lies beneath. */
+/** Tells the player what to do next. Touches go through it to what it covers. */
 export default function Guide() {
   const step = useGame(currentTutorialStep);
   const isBlocked = useGame(isTutorialStepBlocked);
@@ -31,7 +31,7 @@ export default function Guide() {
   const hint = isBlocked ? step.firstHint : (!isCoarse && step.mouseHint) || step.hint;
   return (
     <>
-      {/* each step looks for its own key: the ring of the last one has nothing to say */}
+      {/* the `key` removes the last step's ring at once */}
       <Pointer key={step.id} names={step.pointsAt} />
       <aside
         ref={panel}

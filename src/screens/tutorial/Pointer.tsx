@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 const lookAgainMs = 150;
 
-/** A ring around the next key on the way, wherever this window has put it. */
+/** A ring around the next button that the player needs for his step, wherever it stands in this window. */
 export function Pointer({ names }: { readonly names: readonly string[] }) {
   const [place, setPlace] = useState('');
   useEffect(() => {
@@ -13,19 +13,19 @@ export function Pointer({ names }: { readonly names: readonly string[] }) {
   return place && <div className="tutorial-pointer" aria-hidden="true" style={{ left, top, width, height }} />;
 }
 
-/** Of all keys on the way the last that is in view; none where it has led already. */
+/** Of the named buttons, which lead from one to the next, the last that is in view. None when the place to which it leads is open. */
 function findNext(names: readonly string[]): Element | undefined {
-  const keys = [...document.querySelectorAll('.screen button:enabled:not([aria-disabled=true])')].filter(isInView);
+  const buttons = [...document.querySelectorAll('.screen button:enabled:not([aria-disabled=true])')].filter(isInView);
   const places = [...document.querySelectorAll('.screen :is(h1, [aria-selected=true])')].filter(isInView).map(written);
   for (const name of names.toReversed()) {
-    const key = keys.find((each) => written(each).includes(name));
+    const button = buttons.find((each) => written(each).includes(name));
     if (places.includes(name)) return undefined;
-    if (key) return key;
+    if (button) return button;
   }
   return undefined;
 }
 
-/** Some titles are spaced out. */
+/** Without spaces, which some titles have between their characters. */
 const written = (element: Element): string => element.textContent.replace(/\s/g, '');
 
 function isInView(element: Element): boolean {
@@ -33,9 +33,9 @@ function isInView(element: Element): boolean {
   return right > left && bottom > 0 && top < window.innerHeight && right > 0 && left < window.innerWidth;
 }
 
-/** As text, so that nothing is drawn anew while it stands still. */
-function placeOf(key: Element | undefined): string {
-  if (!key) return '';
-  const { left, top, width, height } = key.getBoundingClientRect();
+/** As text, so that an unchanged place isn't rendered again. */
+function placeOf(button: Element | undefined): string {
+  if (!button) return '';
+  const { left, top, width, height } = button.getBoundingClientRect();
   return [left, top, width, height].map(Math.round).join(' ');
 }

@@ -3,7 +3,7 @@ import { resetToMainMenu } from '../../game/gameStore';
 import { tutorialConfig } from '../../game/tutorialConfig';
 import { Dialog } from '../../ui/Dialog';
 
-/** Everything is learnt; the real war begins at the menu. */
+/** Ends the tutorial with what it has taught, and leads back to the main menu. */
 export default function Summary() {
   const { summaryTitle, summaryLines } = tutorialConfig;
   return (

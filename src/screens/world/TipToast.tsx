@@ -15,12 +15,12 @@ export default function TipToast() {
 
 const fadeMs = 400;
 
-/** Goes by itself once it could be read for a while, or at a tap. */
+/** Disappears at a tap, or by itself. Time during which a dialog covers it doesn't count. */
 function Tip({ tip: { text, mouseText, durationMs, position } }: { readonly tip: ContextualTip }) {
   const { isCoarse } = useViewport();
   const [isLeaving, setIsLeaving] = useState(false);
   const box = useRef<HTMLButtonElement>(null);
-  useLayoutEffect(() => keepOffKeys(box.current!, position), [position]);
+  useLayoutEffect(() => placeTip(box.current!, position), [position]);
   const isCovered = useIsWindowOpen();
   useEffect(() => {
     if (isCovered) return undefined;
@@ -38,10 +38,10 @@ function Tip({ tip: { text, mouseText, durationMs, position } }: { readonly tip:
   );
 }
 
-/** A flat box, or one for narrower places. */
+/** The box is wide and flat, or narrower where it would cover too much. */
 const maxWidths = ['min(90vw, 36rem)', '17rem', '10.5rem'];
 
-const keepOffKeys = (box: HTMLElement, position: ContextualTip['position']): (() => void) =>
+const placeTip = (box: HTMLElement, position: ContextualTip['position']): (() => void) =>
   keepClear(box, {
     maxWidths,
     room: () => boxOf(box.parentElement!),

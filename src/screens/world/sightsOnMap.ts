@@ -3,7 +3,7 @@ import type { Box, Sight } from '../../ui/clearPlace';
 
 const leastRisePx = 90;
 const feetPx = 30;
-/** High enough that no corner of it is covered for the sake of a button. */
+/** So high that not even a corner of it is covered to keep a button free. */
 const weight = 5000;
 
 /** The map is drawn on a canvas, so the page doesn't know what it shows: the band in the middle, near cities and enemies beside it. */
