@@ -1,6 +1,5 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, inject } from 'vitest';
-import { defaultAmbitionState } from '../src/data/ambitionState';
 import { contextualTips } from '../src/game/tips';
 import type { Party } from '../src/world/types';
 
@@ -46,10 +45,11 @@ export async function player(window?: BrowserContextOptions, { seed }: { readonl
 }
 
 /** Has seen all tips, and gets no offer of an ambition: both open by themselves, and would cover buttons. */
-const experienced: Partial<Party> = {
+const experienced = (party: Party): Party => ({
   shownTips: [...contextualTips.keys()],
-  ambitionState: { ...defaultAmbitionState, noAmbitionUntilDay: 999 },
-};
+  ...party,
+  ambitionState: { ...party.ambitionState, noAmbitionUntilDay: 999 },
+});
 
 /** Loads this game, stored as the first versions stored theirs. `prepare` runs before the page is loaded again. */
 export async function returningPlayer(
@@ -61,7 +61,7 @@ export async function returningPlayer(
   await prepare(page);
   await page.evaluate(
     (raw) => localStorage.setItem('corvan_lantern_save', raw),
-    JSON.stringify({ ...save, party: { ...experienced, ...save.party } }),
+    JSON.stringify({ ...save, party: experienced(save.party) }),
   );
   await page.reload();
   await page.getByTestId('main-menu-load-game').click();
