@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { presser } from './hand';
+import { presser, tapTwice } from './hand';
 import { player, windows } from './player';
 
 test.each(Object.entries(windows))(
@@ -24,6 +24,11 @@ test.each(Object.entries(windows))(
     const before = await room.innerText();
     await press('全部丢弃');
     expect(await room.innerText()).not.toBe(before);
+    if ('hasTouch' in window) {
+      // in haste: the second tap doesn't put it back
+      await tapTwice(page, page.locator('.slot[aria-pressed]').first());
+      await page.locator('.slot[aria-pressed=true]').waitFor();
+    }
     await press('全部拾取');
     expect(await room.innerText()).toBe(before);
     await press('完 成');

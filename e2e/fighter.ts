@@ -77,7 +77,7 @@ export function fighter(page: Page, window: BrowserContextOptions): Fighter {
       const sight = await look(page);
       if (!sight) return page.waitForTimeout(50);
       if (sight.enemy && (await firstWeapon.count()) > 0) {
-        if ((await firstWeapon.getAttribute('aria-pressed')) === 'false') await press(firstWeapon);
+        if ((await firstWeapon.getAttribute('aria-current')) === 'false') await press(firstWeapon);
         await point(sight.enemy);
         const isInReach = await page.locator(':is(.hit-preview, .hex-box) >> text=命中率').isVisible();
         if (isInReach) return hasTouch ? point(sight.enemy) : page.mouse.click(sight.enemy.x, sight.enemy.y);

@@ -52,8 +52,8 @@ export function handOn(page: Page, window: BrowserContextOptions) {
 export const mapIsReady = (page: Page) => page.locator('[data-world-map-presentation=ready]').waitFor();
 
 /** Two taps that are 0.15 s apart by their timestamps, however slow the machine is. */
-export async function tapTwice(page: Page, name: string): Promise<void> {
-  const box = (await button(page, name).boundingBox())!;
+export async function tapTwice(page: Page, key: Locator): Promise<void> {
+  const box = (await key.boundingBox())!;
   const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
   const finger = await page.context().newCDPSession(page);
   const start = Date.now() / 1000;

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { tapTwice } from './hand';
+import { button, tapTwice } from './hand';
 import { newPlayer, player, windows } from './player';
 
 describe('a new player', () => {
@@ -49,7 +49,7 @@ describe('a new player', () => {
 test('the second of two quick taps doesn’t press a button that only the first one has uncovered', async () => {
   const page = await newPlayer(windows.heldWide);
   // behind this button lies one that opens another dialog
-  await tapTwice(page, '同意并继续');
+  await tapTwice(page, button(page, '同意并继续'));
   await page.getByRole('dialog', { name: '隐私政策提示' }).waitFor({ state: 'detached' });
   await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
   expect(await page.getByRole('dialog').count()).toBe(0);

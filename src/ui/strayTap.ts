@@ -2,74 +2,69 @@ import { isSecondTap } from './secondTap';
 
 interface Press {
   readonly tap: MouseEvent;
-  readonly key: Element;
+  readonly key: Element | null;
+  /** Before the tap. */
+  readonly wasOn: boolean;
   readonly row: Element | null;
-  /** What the key says of itself before the tap. */
-  readonly state: string;
 }
 
-const keyAt = ({ target }: Event): Element | null =>
-  target instanceof Element ? target.closest('button, a, [role="button"], canvas, .scrim') : null;
-
-const stateOf = (key: Element): string =>
-  ['aria-expanded', 'aria-pressed', 'aria-current'].map((name) => key.getAttribute(name)).join();
-
-function pressOf(tap: MouseEvent, key = keyAt(tap)): Press | null {
-  if (!key) return null;
-  return { tap, key, row: (key.closest('li') ?? key).parentElement, state: stateOf(key) };
+/** What answers to a press: a button, the map's canvas, or the dark ground around a dialog, which closes it. */
+function keyAt({ target }: Event): Element | null {
+  if (!(target instanceof Element)) return null;
+  return target.closest('button, a, [role="button"]') ?? (target.matches('canvas, .scrim') ? target : null);
 }
 
-function covers(key: Element, { clientX, clientY }: MouseEvent): boolean {
-  const { left, right, top, bottom } = key.getBoundingClientRect();
-  return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom;
+const isOn = (key: Element | null): boolean => key?.matches('[aria-pressed="true"], [aria-expanded="true"]') === true;
+
+function pressOf(tap: MouseEvent): Press {
+  const key = keyAt(tap);
+  return { tap, key, wasOn: isOn(key), row: (key?.closest('li') ?? key)?.parentElement ?? null };
 }
 
-/** In a list the next entry moves up under the finger, and may be meant. */
-function isNextInRow(next: Element | null, { key, row }: Press): boolean {
-  return next !== null && row !== null && row.isConnected && row.contains(next) && next.className === key.className;
+/** Whether a tap is the second of two quick ones and would undo the first, or press what only the first has brought under the finger. */
+function isStray(tap: MouseEvent, first: Press | null): boolean {
+  if (!first?.key || !isSecondTap(first.tap, tap)) return false;
+  const key = keyAt(tap);
+  if (key === first.key) return isOn(key) !== first.wasOn;
+  const { left, right, top, bottom, width } = first.key.getBoundingClientRect();
+  const isGone = width === 0;
+  // in a list the next entry moves up to where the first was, and may be meant
+  if (isGone) return !(key && first.row?.isConnected && first.row.contains(key) && key.className === first.key.className);
+  const { clientX: x, clientY: y } = tap;
+  return x >= left && x <= right && y >= top && y <= bottom;
 }
 
-/** Whether a tap would take back unseen what the one before did, or meets what only that has brought under the finger. */
-function isStray(tap: MouseEvent, last: Press): boolean {
-  const next = keyAt(tap);
-  if (!isSecondTap(last.tap, tap)) return false;
-  if (next === last.key) return stateOf(last.key) !== last.state;
-  return last.key.isConnected ? covers(last.key, tap) : !isNextInRow(next, last);
-}
-
-/** The second tap of an impatient finger decides on nothing that couldn't be seen yet. Returns what ends it. */
+/**
+ * Keeps taps from what they can't be meant for: a click that arrives at something else than the finger came down on, and the second of
+ * two quick taps where it would undo the first. Returns what ends it.
+ */
 export function dropStrayTaps(): () => void {
   let last: Press | null = null;
-  let isTouch = false;
-  let isDropping = false;
-  let touched: Element | null = null;
-  // of a mouse the browser itself knows which click is the second of two
-  const isStrayNow = (event: MouseEvent): boolean => (isTouch || event.detail > 1) && last !== null && isStray(event, last);
+  let press: Press | null = null;
+  let isDropped = false;
   const listening = new AbortController();
-  const on = <Type extends 'pointerdown' | 'pointerup' | 'pointercancel' | 'click'>(
+  const on = <Type extends 'pointerdown' | 'pointerup' | 'click'>(
     type: Type,
     listener: (event: WindowEventMap[Type]) => void,
   ): void => window.addEventListener(type, listener, { capture: true, signal: listening.signal });
 
   on('pointerdown', (event) => {
-    isTouch = event.pointerType === 'touch';
-    touched = keyAt(event);
-    isDropping = isStrayNow(event);
-    if (isDropping) event.stopPropagation();
+    press = pressOf(event);
+    isDropped = event.pointerType !== 'mouse' && isStray(event, last);
+    if (isDropped) event.stopPropagation();
   });
-  on('pointerup', (event) => isDropping && event.stopPropagation());
-  on('pointercancel', () => (isDropping = false));
+  on('pointerup', (event) => isDropped && event.stopPropagation());
   on('click', (event) => {
-    // a map acts when the finger leaves it, and may have made way for another scene before the click comes
-    const isOfCanvas = isTouch && touched instanceof HTMLCanvasElement && event.target !== touched;
-    // a slow page may have changed only while the finger was down
-    const isMeant = !isDropping && !isOfCanvas && !isStrayNow(event);
-    if (isMeant || isOfCanvas) last = pressOf(event, isOfCanvas ? touched : undefined);
-    if (!isMeant) {
-      event.preventDefault();
-      event.stopPropagation();
-    }
-    isDropping = false;
+    const isByHand = event.detail > 0;
+    if (!isByHand || !press) return;
+    // a mouse's pointerdown doesn't say yet whether it is the second of two
+    isDropped ||= event.detail > 1 && isStray(event, last);
+    if (!isDropped) last = { ...press, tap: event };
+    // the map acts when the finger is lifted: the click, which comes after that, can land on the scene that the map has opened
+    const isElsewhere = press.key !== null && press.key !== keyAt(event);
+    if (!isDropped && !isElsewhere) return;
+    event.preventDefault();
+    event.stopPropagation();
   });
   return () => listening.abort();
 }

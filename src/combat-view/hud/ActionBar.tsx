@@ -52,7 +52,7 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
       className="ability"
       aria-label={label}
       title={refusal ?? label}
-      aria-pressed={isSelected && !refusal}
+      aria-current={isSelected && !refusal}
       aria-disabled={refusal !== null}
       data-testid={`combat-ability-${ability.id}`}
       onClick={() => (refusal ? showHint(view, { primary: refusal }) : pressAbility(view, unit, ability))}

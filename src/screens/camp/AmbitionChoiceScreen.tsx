@@ -64,7 +64,7 @@ function Vow({ rule, isArmed, onPress }: VowProps) {
   const gold = ambitionGold(rule, gameStore.getState().party);
   const { name: typeName, icon } = ambitionTypeInfo(type);
   return (
-    <button type="button" className="panel vow" aria-pressed={isArmed} onClick={onPress}>
+    <button type="button" className="panel vow" aria-current={isArmed} onClick={onPress}>
       <span className="kind">
         <i className={`i i-${icon}`} /> {typeName}
       </span>

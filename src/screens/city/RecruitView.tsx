@@ -84,7 +84,7 @@ function RecruitCard({ recruit, isChosen, onChoose }: CardProps) {
   const { price } = getHireQuote(party, recruit);
   const groups = getBackgroundPerkGroups(recruit);
   return (
-    <button type="button" className="card person" aria-current={isChosen} onClick={onChoose}>
+    <button type="button" className="card person" aria-pressed={isChosen} onClick={onChoose}>
       <Bust person={recruit} />
       <span className="name" data-rarity={recruit.isLegendary ? 'LEGENDARY' : undefined}>
         {recruit.isLegendary && '★ '}

@@ -25,6 +25,8 @@ export function listenToMap(view: MapView): () => void {
   on('pointermove', (event) => gestures.move(event.pointerId, pointOf(event)));
   on('pointerup', (event) => gestures.release(event.pointerId));
   on('pointercancel', () => gestures.cancel());
+  // without a listener for clicks, browsers give a tap on the map to a button up to 8 px away
+  on('click', () => {});
   on('wheel', (event) => {
     event.preventDefault();
     event.stopPropagation();
