@@ -1,6 +1,6 @@
 import type { MouseEvent as ReactMouseEvent } from 'react';
 
-/** Two taps in this time on one spot are one wish. */
+/** Two taps within this time and distance are a double tap. */
 const doubleTapMs = 400;
 const spotPx = 30;
 
@@ -10,9 +10,9 @@ export const isSecondTap = (first: Tap, second: Tap): boolean =>
   second.timeStamp - first.timeStamp < doubleTapMs &&
   Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) <= spotPx;
 
-/** A second tap means the thing that the first one touched, even if something has slid over it since. */
+/** Calls `deed` if a second tap follows the first one, even if something else has moved under the finger meanwhile. */
 export function onSecondTap(first: ReactMouseEvent, deed: () => void): void {
-  // a key that is held down presses again and again
+  // `detail` is 0 for clicks by the keyboard, which repeat while a key is held down
   if (first.detail === 0) return;
   const decide = (second: MouseEvent): void => {
     if (!isSecondTap(first, second)) return;

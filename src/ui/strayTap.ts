@@ -3,7 +3,7 @@ import { isSecondTap } from './secondTap';
 interface Press {
   readonly tap: MouseEvent;
   readonly key: Element | null;
-  /** Before the tap. */
+  /** Whether it was pressed or expanded before the tap. */
   readonly wasOn: boolean;
   readonly row: Element | null;
 }
@@ -35,8 +35,8 @@ function isStray(tap: MouseEvent, first: Press | null): boolean {
 }
 
 /**
- * Keeps taps from what they can't be meant for: a click that arrives at something else than the finger came down on, and the second of
- * two quick taps where it would undo the first. Returns what ends it.
+ * Drops taps that can't be meant: a click on something else than what the finger came down on, and the second of two quick taps where it
+ * would undo the first. Returns a function that ends this.
  */
 export function dropStrayTaps(): () => void {
   let last: Press | null = null;
