@@ -1,6 +1,7 @@
 import { Bust } from '../../combat-view/units/Bust';
 import type { Mercenary } from '../../people/types';
 import { getDailyWage } from '../../people/wages';
+import { WholeWords } from '../../ui/WholeWords';
 import { recallMercenary, stationMercenary } from '../../world/stronghold/garrison';
 import { useGarrison } from './garrison';
 import { perform, useParty, useStronghold } from './strongholdState';
@@ -54,7 +55,9 @@ const People = ({ title, people, hintFor, nothing, onMove }: PeopleProps) => (
           <Bust person={member} />
           <span className="about">
             <span className="name">{member.name}</span>
-            <small>{hintFor(member)}</small>
+            <small>
+              <WholeWords>{hintFor(member)}</WholeWords>
+            </small>
           </span>
           <span className="num end">{getDailyWage(member)}金/日</span>
         </button>

@@ -2,6 +2,7 @@ import type { ItemInstance } from '../../data/items/types';
 import { countInventorySlots, getInventoryCapacity } from '../../people/inventory';
 import { ItemIcon } from '../../ui/items/ItemIcon';
 import { ResourceAmount, ResourceIcon } from '../../ui/ResourceIcon';
+import { WholeWords } from '../../ui/WholeWords';
 import { itemLabelWithCount } from '../../world/stronghold/labels';
 import {
   depositStrongholdItem,
@@ -123,7 +124,9 @@ const Goods = ({ title, room, items, hint, nothing, onMove }: GoodsProps) => (
             <ItemIcon item={item} />
           </span>
           <span className="about">
-            <span className="name">{itemLabelWithCount(item)}</span>
+            <span className="name">
+              <WholeWords>{itemLabelWithCount(item)}</WholeWords>
+            </span>
             <small>{hint}</small>
           </span>
         </button>
