@@ -55,6 +55,8 @@ export default defineConfig({
   rules: {
     'import/no-cycle': ['error', { ignoreTypes: true }],
     'import/no-unassigned-import': 'off',
+    // the compiler checks it, and knows workers
+    'import/default': 'off',
     'react/react-in-jsx-scope': 'off',
     'no-shadow': 'off',
     // names that the native shell puts on the page, or reads from it

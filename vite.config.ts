@@ -18,7 +18,6 @@ export default defineConfig({
     // each piece of the font when a letter of it is shown, none with the first style file
     assetsInlineLimit: (path) => (path.endsWith('.woff2') ? false : undefined),
   },
-  worker: { format: 'es' },
   // whole battles and months run in some tests, also on a machine that has other things to do
   test: {
     include: ['src/**/*.test.{ts,tsx}'],

@@ -13,25 +13,30 @@ const save = {
 };
 
 test('a gap in the connection costs a wait, never the game', async () => {
-  let isCut = true;
-  const page = await returningPlayer(windows.desktop, save, (page) =>
-    page.route(/\/((SystemMenu|runWorld)-[^/]+\.js|gold[^/]*|[^/]+\.woff2)$/, (route) =>
-      isCut ? route.abort() : route.continue(),
-    ),
-  );
+  const [style, code, picture, letters] = [/\/Play-[^/]+\.css/, /\/Play-[^/]+\.js/, /\/gold[^/]*$/, /\.woff2$/];
+  const lost = new Set([style, code, picture, letters]);
+  const page = await returningPlayer(windows.desktop, save, async (page) => {
+    await page.route('**', (route) =>
+      [...lost].some((file) => file.test(route.request().url())) ? route.abort() : route.continue(),
+    );
+    // the code is refused until it is asked for under another address, as Firefox needs it
+    void page.waitForRequest(/\/Play-[^/]+\.js\?/).then(() => lost.delete(code));
+    void page
+      .getByText('连接中断，恢复后会自动继续。')
+      .waitFor()
+      .then(() => lost.delete(style));
+  });
+  expect([...lost]).toEqual([picture, letters]);
+  expect(await page.evaluate(() => [...document.styleSheets].some(({ href }) => href?.includes('/Play-')))).toBe(true);
   const coin = page.getByRole('img', { name: '金钱' }).first();
   const width = () => coin.evaluate((picture: HTMLImageElement) => picture.naturalWidth);
   const lostLetters = () => page.evaluate(() => [...document.fonts].filter(({ status }) => status === 'error').length);
   await page.locator('[data-world-map-presentation=ready]').waitFor();
-  await page.getByRole('button', { name: '系统' }).click();
-  await page.getByText('连接中断，恢复后会自动继续。').waitFor();
   expect(await width()).toBe(0);
   expect(await lostLetters()).toBeGreaterThan(0);
-  isCut = false;
+  lost.clear();
   await expect.poll(width).toBeGreaterThan(0);
   await expect.poll(lostLetters).toBe(0);
-  await page.getByRole('dialog', { name: '系统' }).getByRole('button', { name: '关闭' }).click();
-
   await page.getByRole('button', { name: '扎营' }).click();
   await expect.poll(() => page.getByText(/第 ?8 ?天/).count()).toBeGreaterThan(0);
 });

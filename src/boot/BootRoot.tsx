@@ -1,14 +1,26 @@
-import { useState } from 'react';
+import { useEffect, useState, type ComponentType } from 'react';
 import { bootConfig } from '../platform/bootConfig';
 import { bootMark } from '../platform/bootMark';
 import { readStored, store } from '../platform/storage';
 import type { LowVersionWarning } from '../platform/webView';
-import { later } from '../ui/later';
 import { BootErrorBoundary } from './BootErrorBoundary';
 import { LowVersionWarningScreen } from './LowVersionWarningScreen';
 
 /** Loading the game reads every table: a broken one fails here, inside the boundary that can say so. */
-const { Screen: Game } = later(() => import('../screens/App'));
+function Game() {
+  const [App, setApp] = useState<ComponentType>();
+  useEffect(() => {
+    import('../screens/App').then(
+      (code) => setApp(() => code.default),
+      // thrown while rendering, where the boundary catches it
+      (error: unknown) =>
+        setApp(() => {
+          throw error;
+        }),
+    );
+  }, []);
+  return App ? <App /> : null;
+}
 
 export function BootRoot({ warning }: { warning: LowVersionWarning | undefined }) {
   const [isAcknowledged, acknowledge] = useState(() => !warning || readStored(bootConfig.acknowledgeStorageKey) === '1');

@@ -30,3 +30,6 @@ const pause = (ms: number): Promise<void> =>
     const timer = setTimeout(goOn, ms);
     globalThis.addEventListener?.('online', goOn);
   });
+
+/** Ends all pauses, as the browser does when the connection is back. */
+export const askAgainNow = (): unknown => dispatchEvent(new Event('online'));

@@ -1,22 +1,30 @@
 import type { ComponentType } from 'react';
-import { recordPrivacyConsent } from '../platform/privacy';
 import { resetToMainMenu, update, type Game } from '../game/gameStore';
+import { prepareNewGameMap } from '../game/newGame';
 import { getSaveRefusal } from '../game/systemMenu';
 import { isTutorialOver } from '../game/tutorialSteps';
 import { useGame } from '../game/useGame';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
-import { later } from '../ui/later';
 import { loadingScreenConfig as texts } from '../ui/loadingScreenConfig';
 import { SceneLoadingScreen } from '../ui/SceneLoadingScreen';
+import AmbitionChoiceScreen from './camp/AmbitionChoiceScreen';
+import RouteChoiceDialog from './campaign/RouteChoiceDialog';
+import CorpsePreview from './gm/CorpsePreview';
+import GmPanel from './gm/GmPanel';
 import { ContactDialog } from './menu/ContactDialog';
-import { MissingOverlay } from './missing';
-import { PrivacyConsentGate } from './privacy/PrivacyConsentGate';
+import ArchiveImport from './saves/ArchiveImport';
+import SaveSlotPanel from './saves/SaveSlotPanel';
+import SystemMenu from './system/SystemMenu';
+import Guide from './tutorial/Guide';
+import Summary from './tutorial/Summary';
+import AnnouncementDialog from './world/AnnouncementDialog';
+import EncounterDialog from './world/EncounterDialog';
+import TipToast from './world/TipToast';
 
 export interface Overlay {
   readonly name: string;
   readonly isOpen: (game: Game) => boolean;
   readonly Screen: ComponentType;
-  readonly prefetch?: () => Promise<unknown>;
 }
 
 const isChoosingSave = (game: Game): boolean => game.saveDialogMode !== null && getSaveRefusal(game) === null;
@@ -35,41 +43,24 @@ const isTeaching = (game: Game): boolean =>
 
 /** What may lie over any scene, from the lowest to the highest. */
 export const overlays: readonly Overlay[] = [
-  { name: 'guide', isOpen: isTeaching, ...later(() => import('./tutorial/Guide'), MissingOverlay) },
-  { name: 'ambition choice', isOpen: isChoosingAmbition, ...later(() => import('./camp/AmbitionChoiceScreen'), MissingOverlay) },
-  {
-    name: 'corpse preview',
-    isOpen: (game) => game.corpsePreview !== null,
-    ...later(() => import('./gm/CorpsePreview'), MissingOverlay),
-  },
-  { name: 'system menu', isOpen: (game) => game.systemMenuOpen, ...later(() => import('./system/SystemMenu'), MissingOverlay) },
-  { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, ...later(() => import('./gm/GmPanel'), MissingOverlay) },
-  { name: 'saves', isOpen: isChoosingSave, ...later(() => import('./saves/SaveSlotPanel'), MissingOverlay) },
-  {
-    name: 'archive import',
-    isOpen: (game) => game.pendingArchiveImport !== null,
-    ...later(() => import('./saves/ArchiveImport'), MissingOverlay),
-  },
+  { name: 'guide', isOpen: isTeaching, Screen: Guide },
+  { name: 'ambition choice', isOpen: isChoosingAmbition, Screen: AmbitionChoiceScreen },
+  { name: 'corpse preview', isOpen: (game) => game.corpsePreview !== null, Screen: CorpsePreview },
+  { name: 'system menu', isOpen: (game) => game.systemMenuOpen, Screen: SystemMenu },
+  { name: 'gm panel', isOpen: (game) => game.gmPanelOpen, Screen: GmPanel },
+  { name: 'saves', isOpen: isChoosingSave, Screen: SaveSlotPanel },
+  { name: 'archive import', isOpen: (game) => game.pendingArchiveImport !== null, Screen: ArchiveImport },
   { name: 'contact', isOpen: (game) => game.contactDialogOpen, Screen: Contact },
-  { name: 'privacy', isOpen: (game) => !game.privacyConsented, Screen: Privacy },
-  { name: 'tutorial summary', isOpen: isTutorialOver, ...later(() => import('./tutorial/Summary'), MissingOverlay) },
+  { name: 'tutorial summary', isOpen: isTutorialOver, Screen: Summary },
   { name: 'return to menu', isOpen: (game) => game.returnToMenuConfirmOpen, Screen: ReturnToMenu },
-  { name: 'route choice', isOpen: isChoosingRoute, ...later(() => import('./campaign/RouteChoiceDialog'), MissingOverlay) },
+  { name: 'route choice', isOpen: isChoosingRoute, Screen: RouteChoiceDialog },
   {
     name: 'announcement',
     isOpen: ({ announcements, pendingEncounter }) => announcements.length > 0 && !pendingEncounter,
-    ...later(() => import('./world/AnnouncementDialog'), MissingOverlay),
+    Screen: AnnouncementDialog,
   },
-  {
-    name: 'encounter',
-    isOpen: (game) => game.pendingEncounter !== null,
-    ...later(() => import('./world/EncounterDialog'), MissingOverlay),
-  },
-  {
-    name: 'tip',
-    isOpen: (game) => game.tips.length > 0 && !isChoosingAmbition(game),
-    ...later(() => import('./world/TipToast'), MissingOverlay),
-  },
+  { name: 'encounter', isOpen: (game) => game.pendingEncounter !== null, Screen: EncounterDialog },
+  { name: 'tip', isOpen: (game) => game.tips.length > 0 && !isChoosingAmbition(game), Screen: TipToast },
   { name: 'question', isOpen: (game) => game.question !== null, Screen: Ask },
   { name: 'preparation', isOpen: (game) => game.isLoadingSave || game.mapPreparationStatus !== null, Screen: Preparation },
   { name: 'toast', isOpen: (game) => game.toastText !== null, Screen: Toast },
@@ -88,14 +79,13 @@ function Ask() {
 function Preparation() {
   const isFailed = useGame(({ mapPreparationStatus }) => mapPreparationStatus === 'error');
   const isLoadingSave = useGame((game) => game.isLoadingSave);
-  const retry = () => void import('../game/newGame').then(({ prepareNewGameMap }) => prepareNewGameMap());
   return (
     <SceneLoadingScreen
       testId="map-preparation-loading"
       error={isFailed}
       title={isFailed ? texts.mapErrorTitle : texts.mapTitle}
       status={isFailed ? texts.mapErrorText : isLoadingSave ? texts.saveText : texts.generateText}
-      onRetry={retry}
+      onRetry={prepareNewGameMap}
       onBack={resetToMainMenu}
     />
   );
@@ -111,14 +101,6 @@ function Toast() {
 
 function Contact() {
   return <ContactDialog onClose={() => update(() => ({ contactDialogOpen: false }))} />;
-}
-
-function Privacy() {
-  const accept = () => {
-    recordPrivacyConsent();
-    update(() => ({ privacyConsented: true }));
-  };
-  return <PrivacyConsentGate onAccept={accept} />;
 }
 
 function ReturnToMenu() {

@@ -16,6 +16,7 @@ const texts = [
   'saveText',
   'mapErrorTitle',
   'mapErrorText',
+  'slowText',
   'sceneErrorTitle',
   'connectionText',
   'retryText',

@@ -1,3 +1,4 @@
+import GroundWorker from './combatTerrainRaster.worker?worker&inline';
 import type { RasterJob, RasterReply, RasterResult, RasterSource, SurfaceJob, TransitionJob } from './rasterMessages';
 import type { RgbaPixels } from './surfaceRaster';
 import type { HexTransitionField } from './transitionField';
@@ -5,8 +6,7 @@ import type { HexTransitionField } from './transitionField';
 /** What the client needs of a worker; tests hand in their own. */
 export type RasterWorker = Pick<Worker, 'postMessage' | 'terminate' | 'addEventListener'>;
 
-const startWorker = (): RasterWorker =>
-  new Worker(new URL('./combatTerrainRaster.worker.ts', import.meta.url), { type: 'module', name: 'combat-ground' });
+const startWorker = (): RasterWorker => new GroundWorker({ name: 'combat-ground' });
 
 /** A worker that the system has killed raises no error: it just never answers again. */
 const longestSilenceMs = 5000;

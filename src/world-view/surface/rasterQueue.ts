@@ -2,12 +2,12 @@ import type { RgbaPixels } from '../../combat-view/ground/surfaceRaster';
 import { rasterizeWorldChunk, type WorldRasterJob, type WorldRasterSource } from './rasterChunk';
 import type { WorldRasterReply, WorldRasterRequest } from './rasterMessages';
 import { worldMapSurfaceSettings as settings } from './surfaceSettings';
+import GroundWorker from './worldMapTerrainRaster.worker?worker&inline';
 
 /** What the queue needs of a worker; tests hand in their own. */
 export type RasterWorker = Pick<Worker, 'postMessage' | 'terminate' | 'addEventListener'>;
 
-const startWorker = (): RasterWorker =>
-  new Worker(new URL('./worldMapTerrainRaster.worker.ts', import.meta.url), { type: 'module', name: 'world-ground' });
+const startWorker = (): RasterWorker => new GroundWorker({ name: 'world-ground' });
 
 /** `isLast`: nothing else waits. */
 export type OnRasterResult = (job: WorldRasterJob, pixels: RgbaPixels, isLast: boolean) => void;
