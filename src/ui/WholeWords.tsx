@@ -10,7 +10,7 @@ const dictionary = 'Segmenter' in Intl ? new Intl.Segmenter('zh', { granularity:
 /** A short text whose lines end at commas or between words, never within a word. */
 export const WholeWords = ({ children }: { readonly children: string }) => (
   <span>
-    {children.match(/[^，]*，|[^，]+/g)?.map((clause, place) => (
+    {children.match(/[^，；]*[，；]|[^，；]+/g)?.map((clause, place) => (
       <span key={place} className="clause">
         {piecesOf(clause).map(({ text, isWord }, index) =>
           isWord ? (

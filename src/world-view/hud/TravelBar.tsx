@@ -1,5 +1,6 @@
 import { useGame } from '../../game/useGame';
 import { setTimeScale, toggleEncamp } from '../../game/worldHandlers';
+import { WholeWords } from '../../ui/WholeWords';
 import { visionRadiusWhenEncamped, worldCampConfig, worldCampRefusal } from '../../world/sim/camping';
 
 const paces = [
@@ -48,6 +49,12 @@ export function TravelBar() {
 /** What camping changes while it lasts. */
 export function CampNews() {
   const { timeMultiplier, healMultiplier, repairMultiplier } = worldCampConfig;
+  const changes = [
+    `时间 ×${timeMultiplier}`,
+    `疗伤 ×${healMultiplier}`,
+    `修理 ×${repairMultiplier}`,
+    `视野 ${visionRadiusWhenEncamped(true)} 格`,
+  ];
   return (
     <div className="panel map-camp" role="status">
       <b>
@@ -55,10 +62,11 @@ export function CampNews() {
       </b>{' '}
       <span className="label">原地推进</span>
       <p>
-        时间&nbsp;×{timeMultiplier}　疗伤&nbsp;×{healMultiplier}　修理&nbsp;×{repairMultiplier}　视野&nbsp;
-        {visionRadiusWhenEncamped(true)}&nbsp;格
+        <WholeWords>{changes.map((change) => change.replaceAll(' ', '\u00a0')).join('　')}</WholeWords>
       </p>
-      <p className="warn">营火更易引敌；粮饷与契约期限照常结算</p>
+      <p className="warn">
+        <WholeWords>营火更易引敌；粮饷与契约期限照常结算</WholeWords>
+      </p>
     </div>
   );
 }
