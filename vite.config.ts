@@ -3,7 +3,7 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   plugins: [react(), plainFontName()],
-  // one page, no routes: a missing file is missing, not the page again
+  // so that the server answers 404 for a missing file, instead of sending the page
   appType: 'mpa',
   base: './',
   // `assets/` is the game's own, from public/
@@ -13,12 +13,12 @@ export default defineConfig({
     target: ['chrome111', 'ios16'],
     cssTarget: ['chrome111', 'ios16'],
     chunkSizeWarningLimit: 1500,
-    // a busy machine is no fault of a plugin
+    // no warnings about slow plugins: the reason is usually a busy machine
     rolldownOptions: { checks: { pluginTimings: false } },
-    // each piece of the font when a letter of it is shown, none with the first style file
+    // font files stay files: each is loaded only when one of its letters is shown
     assetsInlineLimit: (path) => (path.endsWith('.woff2') ? false : undefined),
   },
-  // whole battles and months run in some tests, also on a machine that has other things to do
+  // long limits, because some tests play whole battles and months, also on a busy machine
   test: {
     include: ['src/**/*.test.{ts,tsx}'],
     environment: 'node',
@@ -31,7 +31,7 @@ export default defineConfig({
   },
 });
 
-/** One name for the game's letters, whether they come from here or stand on the player's device. */
+/** Gives the font of the package the name that it has when it is installed on a device, so that styles need only one name. */
 function plainFontName() {
   return {
     name: 'plain-font-name',

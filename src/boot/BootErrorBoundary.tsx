@@ -8,7 +8,7 @@ interface State {
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
-/** Instead of an empty page when the game can't start or a screen breaks. */
+/** Shows the error, instead of an empty page, when the game can't start or a screen throws. */
 export class BootErrorBoundary extends Component<{ readonly children: ReactNode }, State> {
   override state: State = {};
 

@@ -6,7 +6,7 @@ import type { LowVersionWarning } from '../platform/webView';
 import { BootErrorBoundary } from './BootErrorBoundary';
 import { LowVersionWarningScreen } from './LowVersionWarningScreen';
 
-/** Loading the game reads every table: a broken one fails here, inside the boundary that can say so. */
+/** Loading the game reads every table. A broken one throws here, inside the boundary that shows the error. */
 function Game() {
   const [App, setApp] = useState<ComponentType>();
   useEffect(() => {

@@ -16,6 +16,6 @@ if (isLegacyIosGpuFallback()) {
   document.documentElement.classList.add('yl-legacy-ios-gpu-safe');
   bootMark('legacy_ios_gpu_safe_css_enabled');
 }
-// an Android web view updates itself through the store: nobody is stopped for it
+// no warning on Android, where web views are updated through the store
 createRoot(root).render(<BootRoot warning={warning?.platform === 'ios' ? warning : undefined} />);
 bootMark('render_requested');

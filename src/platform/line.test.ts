@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { fetchAhead, lineIsFree, loadFirst } from './line';
 
-test('what one looks at is fetched before what one will see, and both before music', async () => {
+test('what is on the screen is fetched first, then what will be needed soon, then music', async () => {
   const asked: Picture[] = [];
   class Picture extends EventTarget {
     src = '';

@@ -1,4 +1,4 @@
-/** For some the line is narrow: first comes what the player looks at, then what he will see next, and last what he hears. */
+/** The order of downloads, for slow connections: first what is on the screen, then what will be needed soon, and last the music. */
 const inSight = new Set<Promise<unknown>>();
 const ahead = new Set<Promise<unknown>>();
 
@@ -19,10 +19,10 @@ async function haveEnded(...queues: readonly Set<Promise<unknown>>[]): Promise<v
 
 export const lineIsFree = (): Promise<void> => haveEnded(inSight, ahead);
 
-/** Enough for the answers not to wait for the questions, and few enough for whatever else is asked for. */
+/** How many pictures are fetched at a time: enough to use the whole connection, few enough not to hold up other requests. */
 const lanes = 4;
 
-/** Fetches pictures that will be asked for soon, whenever nobody waits for others. */
+/** Fetches pictures that will be needed soon, whenever nothing on the screen is being loaded. */
 export async function fetchAhead(paths: readonly string[]): Promise<void> {
   const left = paths.values();
   const fetchInTurn = async (): Promise<void> => {
@@ -34,7 +34,7 @@ export async function fetchAhead(paths: readonly string[]): Promise<void> {
   await enter(ahead, Promise.all(Array.from({ length: lanes }, fetchInTurn)));
 }
 
-/** Into the browser's store. Whoever then needs it deals with a failure. */
+/** Puts a picture into the browser's cache. A failure doesn't matter: the picture is requested again where it is shown. */
 const fetchPicture = (path: string): Promise<unknown> =>
   new Promise((resolve) => {
     const image = new Image();

@@ -1,11 +1,11 @@
 import { patiently } from './patience';
 
-/** Pictures and letters that a gap in the connection has cost are asked for again: a browser gives them up for good. */
+/** Loads pictures and fonts again that failed because the connection was interrupted. Browsers never do that by themselves. */
 
-/** Beyond this it isn't the connection: there is no such file. */
+/** After so many tries the file is taken for missing. */
 const mostTries = 5;
 
-/** False when there is no hope. */
+/** False when it has given up. */
 async function askAgain(load: () => Promise<unknown>, isWanted: () => boolean = () => true): Promise<boolean> {
   let tries = 0;
   const countTry = (): void => {
@@ -18,7 +18,7 @@ async function askAgain(load: () => Promise<unknown>, isWanted: () => boolean = 
   );
 }
 
-/** For as long as somebody looks at a picture's place. */
+/** Loads a failed picture again, as long as its element is on the page. Returns a function that ends this. */
 export function mendPictures(): () => void {
   const mending = new WeakSet<HTMLImageElement>();
   const mend = ({ target }: Event): void => {
@@ -40,7 +40,7 @@ const reload = (picture: HTMLImageElement): Promise<unknown> =>
     picture.src = picture.currentSrc || picture.src;
   });
 
-/** The font comes in pieces, each when one of its letters is shown. */
+/** Loads failed files of the font again; it has many, each for some letters. Returns a function that ends this. */
 export function mendLetters(): () => void {
   const mending = new Set<string>();
   const mend = ({ fontfaces }: FontFaceSetLoadEvent): void => {
@@ -64,7 +64,7 @@ async function mendPiece(letters: string): Promise<void> {
     const file = /url\("?([^")]+)/.exec(piece?.style.getPropertyValue('src') ?? '')?.[1];
     if (!piece || !file) continue;
     if (!(await askAgain(() => fetchWhole(new URL(file, sheet.href ?? document.baseURI))))) return;
-    // a rule put in anew is a font that nobody has given up
+    // for the browser a rule that is inserted again is a new font, which it loads again
     const place = [...sheet.cssRules].findIndex(isPiece);
     sheet.deleteRule(place);
     sheet.insertRule(piece.cssText, place);

@@ -2,8 +2,8 @@ const firstWaitMs = 2000;
 const longestWaitMs = 30_000;
 
 /**
- * Asks for what comes over the line until it is there: a gap in the connection costs a wait, never the game.
- * `onFailure` hears of each miss; what it throws ends the asking.
+ * Repeats `load` until it succeeds, so that an interrupted connection only costs time. `onFailure` gets each error; if it throws, that
+ * ends the attempts.
  */
 export async function patiently<T>(
   load: () => Promise<T>,
@@ -19,7 +19,7 @@ export async function patiently<T>(
   return patiently(load, onFailure, Math.min(2 * waitMs, longestWaitMs));
 }
 
-/** Over at once when the connection is back. */
+/** Ends early when the connection is back. */
 const pause = (ms: number): Promise<void> =>
   new Promise((resolve) => {
     const goOn = (): void => {

@@ -38,7 +38,7 @@ export default function App() {
   useEffect(() => bootMark('app_mounted'), []);
   useEffect(() => bootMark('view_changed', view), [view]);
   useEffect(() => bootMark('privacy_consent_state', privacyConsented), [privacyConsented]);
-  // before the first picture: Chromium keeps measuring containers in the rem that it first saw
+  // before the first paint: Chromium goes on measuring containers by the first size of a rem
   useLayoutEffect(() => document.documentElement.style.setProperty('--ui-font-scale', String(scale)), [scale]);
   useEffect(startBackgroundMusic, []);
   useEffect(mendPictures, []);
@@ -77,7 +77,7 @@ function Menu() {
   );
 }
 
-/** A band that the game master drew up at the menu has no part in it; the difficulty chosen there has. */
+/** Drops a band that the game master has made at the menu, but keeps the difficulty that was chosen there. */
 function beginNewGame(): void {
   const { difficulty } = gameStore.getState().party;
   resetToMainMenu();

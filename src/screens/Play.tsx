@@ -11,7 +11,7 @@ import { scenes } from './scenes';
 export { startTutorial } from '../game/tutorial';
 export { prepareMap } from '../world-view/prepareMap';
 
-/** The map stays under every scene of a running game; another world gets another one. */
+/** The key of the map, which stays under every scene of a running game; null without one. Another world has another key. */
 function worldOnMap({ isGameActive, tiles, view }: Game): string | null {
   const isShown = isGameActive && tiles.length > 0 && view !== 'MAIN_MENU';
   return isShown ? `${tiles.length}-${tiles[0]!.worldGeneration?.seed ?? 0}` : null;

@@ -29,15 +29,15 @@ export interface Overlay {
 
 const isChoosingSave = (game: Game): boolean => game.saveDialogMode !== null && getSaveRefusal(game) === null;
 
-/** Hidden while something more urgent is asked; then there is a new offer. */
+/** Closed while something more urgent is open. Afterwards other ambitions may be offered. */
 const isChoosingAmbition = (game: Game): boolean =>
   game.ambitionChoiceOpen && game.view === 'WORLD_MAP' && !game.pendingEncounter && game.saveDialogMode === null;
 
-/** A battle is fought out first, and its result seen. */
+/** Waits until a battle is over and its result is closed. */
 const isChoosingRoute = ({ party, view, battleResult }: Game): boolean =>
   party.campaignState.pendingRouteChoice === true && view !== 'COMBAT' && battleResult === null;
 
-/** After a lost lesson there is nothing to do but to begin it anew. */
+/** Not after a lost tutorial battle: its result leaves nothing to do but to repeat it or to give up. */
 const isTeaching = (game: Game): boolean =>
   game.tutorial !== null && (game.view !== 'BATTLE_RESULT' || game.battleResult?.victory === true);
 
@@ -75,7 +75,7 @@ function Ask() {
   );
 }
 
-/** A world is made or read behind it. */
+/** Shown while a world is generated or loaded. */
 function Preparation() {
   const isFailed = useGame(({ mapPreparationStatus }) => mapPreparationStatus === 'error');
   const isLoadingSave = useGame((game) => game.isLoadingSave);
