@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState, type CSSProperties } from 'react';
 import { version } from '../../../package.json';
 import { bootMark } from '../../platform/bootMark';
+import { lineIsFree } from '../../platform/line';
 import { detectIosVersion, isLegacyIosGpuFallback } from '../../platform/webView';
 import { loadingScreenConfig } from '../../ui/loadingScreenConfig';
 import { isCompactLandscape, openingScale, useViewport } from '../../ui/useViewport';
@@ -31,6 +32,8 @@ export function MainMenu(props: Props) {
 
 function FullMainMenu({ onOpenSettings, ...actions }: Props) {
   const [isContactOpen, setContactOpen] = useState(false);
+  /** The video is large, and on a slow connection would delay the code of the next screens. */
+  const [canLoadVideo, setCanLoadVideo] = useState(false);
   const [isVideoPlayable, setVideoPlayable] = useState(false);
   const [hasLogo, setHasLogo] = useState(true);
   const video = useRef<HTMLVideoElement>(null);
@@ -66,10 +69,13 @@ function FullMainMenu({ onOpenSettings, ...actions }: Props) {
         className="behind"
         src={poster}
         alt=""
-        onLoad={() => bootMark('main_menu_background_loaded')}
+        onLoad={() => {
+          bootMark('main_menu_background_loaded');
+          void lineIsFree().then(() => setCanLoadVideo(true));
+        }}
         onError={() => bootMark('main_menu_background_error', poster)}
       />
-      {!isUpright && (
+      {!isUpright && canLoadVideo && (
         <video
           className="behind"
           ref={video}
