@@ -34,12 +34,6 @@ export function freeMiddle({ edges, panels }: FreeBoard): Point {
 /** Less than a pixel doesn't count as covered. */
 const pixel = 1;
 
-const isInside = (area: Bounds, edges: Bounds): boolean =>
-  area.left > edges.left - pixel &&
-  area.right < edges.right + pixel &&
-  area.top > edges.top - pixel &&
-  area.bottom < edges.bottom + pixel;
-
 const overlap = (a: Bounds, b: Bounds): boolean =>
   a.left < b.right - pixel && a.right > b.left + pixel && a.top < b.bottom - pixel && a.bottom > b.top + pixel;
 
@@ -48,17 +42,15 @@ export function shortestMove({ edges, panels }: FreeBoard, areas: readonly Bound
   const isClear = (x: number, y: number): boolean =>
     areas.every((area) => {
       const moved = { left: area.left + x, right: area.right + x, top: area.top + y, bottom: area.bottom + y };
-      return isInside(moved, edges) && !panels.some((panel) => overlap(moved, panel));
+      return !panels.some((panel) => overlap(moved, panel));
     });
-  // after the shortest move, an area touches an edge or a panel: only such moves need to be tried
-  const stops = (start: 'left' | 'top', end: 'right' | 'bottom'): readonly number[] => [
-    0,
-    ...areas.flatMap((area) => [
-      edges[start] - area[start],
-      edges[end] - area[end],
-      ...panels.flatMap((panel) => [panel[end] - area[start], panel[start] - area[end]]),
-    ]),
-  ];
+  // after the shortest move, an area touches an edge or a panel: only such moves are tried, and none that takes an area over an edge
+  const stops = (start: 'left' | 'top', end: 'right' | 'bottom'): readonly number[] => {
+    const least = Math.max(...areas.map((area) => edges[start] - area[start]));
+    const most = Math.min(...areas.map((area) => edges[end] - area[end]));
+    const besidePanels = areas.flatMap((area) => panels.flatMap((panel) => [panel[end] - area[start], panel[start] - area[end]]));
+    return [0, least, most, ...besidePanels].filter((move) => move > least - pixel && move < most + pixel);
+  };
   const rows = stops('top', 'bottom');
   let shortest: Point | null = null;
   let length = Infinity;
