@@ -40,8 +40,9 @@ function heal(party: Party, isEncamped: boolean, rng: RandomSource): Party {
   return { ...party, mercenaries, medicine: medicineRemaining };
 }
 
-const repairCost = 3;
-const repairPoints = 10;
+/** The repair supplies that one item takes in half a day, and the durability that it gains. */
+export const repairCost = 3;
+export const repairPoints = 10;
 const repairedSlots = ['armor', 'helmet', 'offHand', 'mainHand'] as const;
 
 const hasCraftReady = ({ perks, backgroundCraftReady }: Mercenary): boolean =>

@@ -1,10 +1,12 @@
 import type { CSSProperties } from 'react';
 import { getActiveInjuries, roundUpToHalfDay } from '../../../combat/rules/injuryRecords';
+import { injuryRules } from '../../../combat/rules/injuryRules';
 import { isDamaged } from '../../../data/items/repairs';
 import type { ItemInstance } from '../../../data/items/types';
 import type { Mercenary } from '../../../people/types';
 import { ConsumableIcon } from '../../../ui/ConsumableIcon';
 import { healthMeter } from '../../../ui/health';
+import { repairCost, repairPoints } from '../../../world/sim/upkeep';
 import { useCampLayout } from '../campLayout';
 import { useParty } from '../campState';
 
@@ -41,9 +43,7 @@ function Injuries({ member }: Props) {
   );
 }
 
-/** What half a day uses up: medicine for one member, repair supplies for one item. */
-const medicineNeeded = 5;
-const repairSuppliesNeeded = 3;
+const { medicineCostPerHalfDay, medicineHpHealPerHalfDay } = injuryRules;
 
 function Recovery({ member }: Props) {
   const { medicine, repairSupplies } = useParty();
@@ -53,10 +53,11 @@ function Recovery({ member }: Props) {
   const damaged = [armor, helmet, offHand, mainHand].filter((item): item is ItemInstance => Boolean(item && isDamaged(item)));
   const isHurt = hp < maxHp;
   if (!isHurt && damaged.length === 0) return null;
-  const hasMedicine = medicine >= medicineNeeded;
-  const hasSupplies = repairSupplies >= repairSuppliesNeeded;
-  const healing = hasMedicine ? '+6~7' : '+1~2';
-  const repair = hasSupplies ? '+10' : '+0';
+  const hasMedicine = medicine >= medicineCostPerHalfDay;
+  const hasSupplies = repairSupplies >= repairCost;
+  const care = hasMedicine ? medicineHpHealPerHalfDay : 0;
+  const healing = `+${1 + care}~${2 + care}`;
+  const repair = `+${hasSupplies ? repairPoints : 0}`;
   if (form === 'compact')
     return (
       <section className="recovery">
