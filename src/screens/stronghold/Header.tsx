@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { Dialog } from '../../ui/Dialog';
 import { IconGlyph } from '../../ui/IconGlyph';
-import { ResourceAmount } from '../../ui/ResourceIcon';
+import { Stores } from '../../ui/Stores';
 import { strongholdTabInfo } from '../../world/stronghold/labels';
-import { useParty } from './strongholdState';
 
 interface Props {
   readonly title: string;
@@ -36,7 +35,7 @@ export function Header({ title, subtitle, tabId, onBack }: Props) {
           说明
         </button>
       )}
-      <Purse />
+      <Stores />
       {tab && isExplained && (
         <Dialog
           title={
@@ -56,18 +55,5 @@ export function Header({ title, subtitle, tabId, onBack }: Props) {
         </Dialog>
       )}
     </header>
-  );
-}
-
-function Purse() {
-  const party = useParty();
-  return (
-    <span className="purse end">
-      {(['gold', 'food', 'medicine', 'repairSupplies'] as const).map((id) => (
-        <ResourceAmount key={id} id={id} className={id}>
-          {Math.floor(party[id])}
-        </ResourceAmount>
-      ))}
-    </span>
   );
 }
