@@ -7,6 +7,7 @@ import { reassignEquipmentIds } from '../people/partyItems';
 import type { Mercenary } from '../people/types';
 import { generateMarketStock, rollPriceModifier } from '../world/gen/markets';
 import { worldMapSize } from '../world/gen/tiles';
+import { createCrisisManager } from '../world/sim/crises';
 import type { City, Party, WorldTile } from '../world/types';
 import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
@@ -83,6 +84,7 @@ function createTutorialParty(): Party {
     medicine: config.medicine,
     repairSupplies: config.repairSupplies,
     difficulty: config.difficulty,
+    crisisManager: createCrisisManager(),
   };
   return createTutorialMembers()
     .map(giveArcherHerFace)
