@@ -28,17 +28,16 @@ function getTruceReason({ name, raidDisengageUntilDay = 0 }: WorldEntity, party:
 export const isEngageableOnContact = (entity: WorldEntity, party: Party, trackedEntityId: string | null): boolean =>
   isOpponent(entity, party, trackedEntityId) && getTruceReason(entity, party) === null;
 
+/** The game master's figures for trailers never fight. */
+const isBesideBand = (entity: WorldEntity, party: Party): boolean =>
+  distanceBetween(entity, party) < encounterDistance && !entity.isGmTrailerMarker && !entity.isGmTrailerSiegeEnemy;
+
 export const isMeeting = (entity: WorldEntity, { party, trackedEntityId }: World): boolean =>
-  distanceBetween(entity, party) < encounterDistance &&
-  !entity.isGmTrailerMarker &&
-  !entity.isGmTrailerSiegeEnemy &&
-  isEngageableOnContact(entity, party, trackedEntityId);
+  isBesideBand(entity, party) && isEngageableOnContact(entity, party, trackedEntityId);
 
 /** Why the band, arrived where it was sent, doesn't fight the opponent who stands there; null without one. */
 export function findTruceReason({ entities, party, trackedEntityId }: World): string | null {
-  const opponent = entities.find(
-    (entity) => distanceBetween(entity, party) < encounterDistance && isOpponent(entity, party, trackedEntityId),
-  );
+  const opponent = entities.find((entity) => isBesideBand(entity, party) && isOpponent(entity, party, trackedEntityId));
   return opponent ? getTruceReason(opponent, party) : null;
 }
 
