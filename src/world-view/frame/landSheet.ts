@@ -112,7 +112,8 @@ export class LandSheet {
 
   /** All that the player knows there is painted. */
   covers(window: TileWindow, tiles: readonly WorldTile[]): boolean {
-    return contains(this.#window, window) && !this.#stale.some((block) => overlaps(block, window) && isKnown(tiles, block));
+    if (!contains(this.#window, window)) return false;
+    return this.isWhole(tiles) || !this.#stale.some((block) => overlaps(block, window) && isKnown(tiles, block));
   }
 
   /** From now on it shows these tiles. What it has of them stays, larger or smaller, until it is painted anew. */
