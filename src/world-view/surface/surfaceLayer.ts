@@ -119,7 +119,7 @@ export class WorldSurfaceLayer implements MapLayer {
     return this.#overview && missing.length === 0 ? 'ready' : 'loading';
   }
 
-  /** The ground of these tiles needs no more pieces, or gets none. */
+  /** Whether the ground of these tiles is as complete as it can be: while textures are missing, there is none to wait for. */
   hasGround(window: TileWindow): boolean {
     return !this.#isReady || visibleChunks(this.mapSize, window, this.#density).every(({ key }) => this.#pool.get(key));
   }

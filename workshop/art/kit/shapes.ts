@@ -11,7 +11,7 @@ const readPoint = (text: string): Pt => {
 };
 export const readPoints = (points: Points): Pt[] =>
   typeof points === 'string' ? points.trim().split(/\s+/).map(readPoint) : points;
-/** Points one by one, or all in one. */
+/** The arguments of a function that takes either all points as one text or list, or each point by itself. */
 export type PointList = [Points] | Pt[];
 const readList = (list: PointList): Pt[] => (list.length === 1 ? readPoints(list[0] as Points) : (list as Pt[]));
 
