@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { previewStyle } from '../../data/previewMap';
 import { loadImage } from '../../combat-view/pictures';
+import { whenLettersArrive } from '../../platform/letters';
 import { weavePath } from '../../world-view/frame/silk';
 import { drawWorldSetupPreview } from './drawWorldSetupPreview';
 import type { WorldSetup } from './useWorldSetup';
@@ -63,7 +64,7 @@ function redrawWithSize(box: HTMLElement, draw: (side: number) => void): () => v
     const query = window.matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
     query.addEventListener('change', onChange, { once: true, signal: listening.signal });
   };
-  document.fonts.addEventListener('loadingdone', redraw, { signal: listening.signal });
+  whenLettersArrive(redraw, listening.signal);
   watcher.observe(box);
   watchPixelRatio();
   redraw();

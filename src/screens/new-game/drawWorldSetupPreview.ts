@@ -1,5 +1,6 @@
 import { findNation, nationDisplayName, type Nation } from '../../world/sim/nationTable';
 import { remembered } from '../../data/remember';
+import { loadLetters } from '../../platform/letters';
 import type { City, MapPoint, PreviewWorld, WorldTile } from '../../world/types';
 import { buildNationBorderEdges, buildNationBorderPaths } from '../../world-view/borders/borderGeometry';
 import { letterScale } from '../../world-view/names/lettering';
@@ -183,8 +184,7 @@ function drawLabel(
   radius: number,
   occupied: Box[],
 ): void {
-  // a canvas doesn't load missing parts of a font by itself
-  void document.fonts.load(style.labelFont, text).catch(() => {});
+  loadLetters(style.labelFont, text);
   Object.assign(context, { font: style.labelFont, textAlign: 'left', textBaseline: 'middle', lineJoin: 'round' });
   const size = { width: context.measureText(text).width + 2 * style.labelPadding, height: style.labelHeight };
   const within = { from: style.padding, to: side - style.padding };

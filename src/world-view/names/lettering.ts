@@ -1,5 +1,6 @@
 import { LruMap } from '../../data/lruMap';
 import { remembered } from '../../data/remember';
+import { loadLetters } from '../../platform/letters';
 import { pixelRatio } from '../art/pixelRatio';
 import { drawStamp } from '../art/stamps';
 import type { ScreenPoint } from '../mapFrame';
@@ -32,8 +33,6 @@ interface Stamp {
   readonly width: number;
   readonly height: number;
   readonly margin: number;
-  /** Only when its font was missing: how many fonts had arrived by then. When more have, the words are written again. */
-  readonly arrivals: number | undefined;
 }
 
 /** The page's font size on a window that isn't large. */
@@ -50,7 +49,6 @@ export const leastLetterPx = 11;
 export const letterSize = (px: number): number => Math.round(px * 2) / 2;
 
 const stamps = new LruMap<string, Stamp>(512);
-let fontArrivals = 0;
 const pen = (): CanvasRenderingContext2D => document.createElement('canvas').getContext('2d')!;
 
 const fontOf = ({ size, weight = 700 }: Lettering): string => `${weight} ${size}px "Noto Serif SC", serif`;
@@ -59,22 +57,19 @@ const fontOf = ({ size, weight = 700 }: Lettering): string => `${weight} ${size}
 const spell = remembered((lettering: Lettering): string => JSON.stringify(lettering));
 const keyOf = (lettering: Lettering): string => spell(lettering) + pixelRatio();
 
-function knownStamp(key: string): Stamp | undefined {
-  const stamp = stamps.get(key);
-  return stamp && (stamp.arrivals === undefined || stamp.arrivals === fontArrivals) ? stamp : undefined;
-}
-
 function stampOf(lettering: Lettering): Stamp {
   const key = keyOf(lettering);
-  const known = knownStamp(key);
+  const known = stamps.get(key);
   if (known) return known;
   const stamp = write(lettering, pixelRatio());
   stamps.set(key, stamp);
+  // written again when letters that it lacks have arrived
+  loadLetters(fontOf(lettering), lettering.text, () => stamps.delete(key));
   return stamp;
 }
 
 /** Whether its stamp exists. Making one takes part of a millisecond, drawing it next to nothing. */
-export const isWritten = (lettering: Lettering): boolean => knownStamp(keyOf(lettering)) !== undefined;
+export const isWritten = (lettering: Lettering): boolean => stamps.get(keyOf(lettering)) !== undefined;
 
 function write(lettering: Lettering, ratio: number): Stamp {
   const { text, size, color, sign, outline = 'rgba(0, 0, 0, 0.9)', outlineWidth = 3, plate, plateEdge } = lettering;
@@ -110,9 +105,7 @@ function write(lettering: Lettering, ratio: number): Stamp {
     context.scale(size / 24, size / 24);
     fillSilhouette(context, new Path2D(sign));
   }
-  const isFinal = document.fonts.check(font, text);
-  if (!isFinal) document.fonts.load(font, text).catch(() => {});
-  return { canvas, width, height, margin, arrivals: isFinal ? undefined : fontArrivals };
+  return { canvas, width, height, margin };
 }
 
 const fillSilhouette = (context: CanvasRenderingContext2D, path: Path2D): void => context.fill(path, 'evenodd');
@@ -126,13 +119,4 @@ export const letteringSize = (lettering: Lettering): { readonly width: number; r
 export function drawLettering(context: CanvasRenderingContext2D, lettering: Lettering, { x, y }: ScreenPoint): void {
   const { canvas, width, margin } = stampOf(lettering);
   drawStamp(context, canvas, x - width / 2 - margin, y - margin);
-}
-
-/** Calls back when a font has arrived: names may have been written without it. */
-export function whenLettersArrive(onChange: () => void, signal: AbortSignal): void {
-  const arrive = (): void => {
-    fontArrivals += 1;
-    onChange();
-  };
-  document.fonts.addEventListener('loadingdone', arrive, { signal });
 }
