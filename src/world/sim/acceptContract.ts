@@ -169,7 +169,7 @@ const placeEscort = (quest: Quest, site: Site): Placed => {
     isQuestTarget: true,
     wanderCooldown: 0,
   };
-  const ambushers = spawnEscortAmbushes(quest, { route, from: source, to: destination }, rng);
+  const ambushers = spawnEscortAmbushes(quest, { route, from: source, to: destination }, world.cities, rng);
   return { quest: leadTo({ ...quest, targetEntityId: caravan.id }, destination), newcomers: [caravan, ...ambushers] };
 };
 

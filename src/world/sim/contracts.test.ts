@@ -74,6 +74,14 @@ describe('a contract is taken', () => {
     ]);
   });
 
+  test('ambushers keep away from towns on the way', () => {
+    const escort = { type: 'ESCORT', difficulty: 3, targetCityId: next.id } as const;
+    const [, ambusher] = accept(escort, 0.7).entities;
+    const town = cityAt('驿亭', ambusher!.x, ambusher!.y);
+    const [, moved] = accept(escort, 0.7, { ...world, cities: [...cities, town] }).entities;
+    expect(Math.hypot(moved!.x - town.x, moved!.y - town.y)).toBeGreaterThan(5);
+  });
+
   test('goods go to a city that lets the band in', () => {
     const nationState = { ...createNationState(), relations: { ZHAO: -60 } };
     const near = cityAt('晋阳', 12, 20, { faction: 'ZHAO' });

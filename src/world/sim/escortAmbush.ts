@@ -6,6 +6,7 @@ import { resolveQuestTargetKind } from '../campaign/questTargets';
 import { raiderNamesByBiome } from '../campaign/tables';
 import type { City, MapPoint, Quest, WorldEntity } from '../types';
 import { clampWorldCoord, distanceBetween } from './places';
+import { clearOfTowns } from './towns';
 
 /** Enemies who may wait beside the road for a caravan that the band escorts. */
 
@@ -56,7 +57,7 @@ export function escortAmbushPosition(way: Way, index: number, count: number, rng
   };
 }
 
-export function spawnEscortAmbushes(quest: Quest, way: Way, rng: RandomSource = Math.random): WorldEntity[] {
+export function spawnEscortAmbushes(quest: Quest, way: Way, cities: readonly City[], rng: RandomSource): WorldEntity[] {
   const level = clamp(Math.floor(quest.difficulty || 1), 1, 3);
   const forLevel = (name: string, usual: number): number =>
     config(`escortAmbush${name}Difficulty${level}`, config(`escortAmbush${name}Default`, usual));
@@ -65,7 +66,7 @@ export function spawnEscortAmbushes(quest: Quest, way: Way, rng: RandomSource = 
   return Array.from({ length: count }, (_, index) => {
     const name = randomEnemyNameForBiome(way.from.biome, rng);
     const { entityType, forcedVariantId } = resolveQuestTargetKind(name);
-    const { x, y } = escortAmbushPosition(way, index, count, rng);
+    const { x, y } = clearOfTowns(escortAmbushPosition(way, index, count, rng), cities);
     return {
       id: createId(`escort-ambush-${quest.id}`, { rng }),
       name,
