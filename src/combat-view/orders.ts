@@ -45,10 +45,9 @@ export function orderAbility({ store, ui }: BattleView, given?: Ability): void {
   ui.setState({ timesSelected: 0, ...(layout.isMobile && liftedFinger) });
   // the attack may have ended the turn, and with it the selection
   if (store.turn.number !== turn) return;
-  // an ability without a target doesn't stay selected: a second press on a raised spear wall would lower it
   const unit = activeUnit(store.getState())!;
   const canGoOn = answer.hold !== undefined || abilityRefusal(store.getState(), unit, ability) === null;
-  ui.setState(hex && answer.staysSelected && canGoOn ? { capture: answer.hold ?? null, attackTargetId: null } : emptyHands);
+  ui.setState(answer.staysSelected && canGoOn ? { capture: answer.hold ?? null, attackTargetId: null } : emptyHands);
 }
 
 /** After an order, a finger points at nothing any more, and no card about the hex covers the fight. */

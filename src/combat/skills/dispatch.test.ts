@@ -55,7 +55,7 @@ describe('in the spear wall stance', () => {
   it('a unit can end it at no cost', () => {
     const lowered = order(battleOf([spearman]), 'SPEARWALL');
     expect(lowered.actor).toEqual({ ...spearman, isHalberdWall: false });
-    expect(lowered.answer.staysSelected).toBe(true);
+    expect(lowered.answer.staysSelected).toBe(false);
   });
 
   it('a unit can’t attack, and any other ability ends it first', () => {

@@ -22,7 +22,7 @@ export interface AbilityOrder {
 
 /** What stays selected after an order. */
 export interface AbilityAnswer {
-  /** The ability stays chosen, so that the next tap uses it again. */
+  /** So that the next tap uses the ability again: after attacks and refusals, but not after a skill that was carried out. */
   readonly staysSelected: boolean;
   /** Waits for the hex to throw this enemy to. */
   readonly hold?: CaptureHold;
@@ -61,7 +61,7 @@ export const useAbility =
 function lowerSpears(battle: Battle, unit: CombatUnit): AbilityAnswer {
   battle.changeUnit(unit.id, (current) => ({ ...current, isHalberdWall: false }));
   battle.log(`🚧 ${unit.name} 取消了矛墙架势。`, 'skill');
-  return stays;
+  return done;
 }
 
 function refuse(battle: Battle, text: string, kind: 'info' | 'flee' = 'info'): AbilityAnswer {
@@ -85,7 +85,7 @@ function leaveSpearWall({ battle, unit, ability }: SkillUse): void {
 function carryOut(skill: Skill, use: SkillUse): AbilityAnswer {
   const refusal = enactSkill(skill, use);
   if (refusal) use.battle.log(refusal);
-  return refusal !== null || skill.staysSelected ? stays : done;
+  return refusal === null ? done : stays;
 }
 
 function strike(use: SkillUse, landing?: Hex, target = enemyAt(use)): AbilityAnswer {

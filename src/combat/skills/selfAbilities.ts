@@ -18,17 +18,15 @@ interface Feat {
   readonly change: (unit: CombatUnit, state: CombatState) => CombatUnit;
   readonly text: (name: string, use: SkillUse) => string;
   readonly sound?: string;
-  readonly staysSelected?: boolean;
 }
 
-const feat = ({ objection, change, text, sound, staysSelected }: Feat): Skill => ({
+const feat = ({ objection, change, text, sound }: Feat): Skill => ({
   refusal: (use) => apShortage(use) ?? objection?.(use.unit, use.battle.view) ?? null,
   perform: (use) => {
     payAnd(use, (unit) => change(unit, use.battle.view));
     use.battle.log(text(use.unit.name, use), 'skill');
     if (sound) use.battle.tell({ type: 'sound', id: sound });
   },
-  staysSelected,
 });
 
 const hasEnemyBeside = (unit: CombatUnit, { units }: CombatState): boolean =>
@@ -96,7 +94,6 @@ const howl: Skill = {
     });
     battle.tell({ type: 'sound', id: 'skill_ghost_howl' });
   },
-  staysSelected: true,
 };
 
 export const selfAbilities: Readonly<Record<string, Skill>> = {
@@ -108,7 +105,6 @@ export const selfAbilities: Readonly<Record<string, Skill>> = {
     change: (unit) => ({ ...unit, crossbowLoaded: true }),
     text: (name, { isComputers }) => `🔄 ${name} ${isComputers ? '装填弩矢' : '完成装填'}。`,
     sound: 'skill_reload',
-    staysSelected: true,
   }),
   SHIELDWALL: feat({
     objection: (unit) => {
@@ -118,21 +114,18 @@ export const selfAbilities: Readonly<Record<string, Skill>> = {
     change: (unit) => ({ ...unit, isShieldWall: true }),
     text: (name) => `🛡️ ${name} 架起盾墙！`,
     sound: 'state_shieldwall',
-    staysSelected: true,
   }),
   SPEARWALL: feat({
     objection: (unit, state) => (hasEnemyBeside(unit, state) ? '附近有敌人，无法架起矛墙！' : null),
     change: (unit) => ({ ...unit, isHalberdWall: true }),
     text: (name) => `🚧 ${name} 架起矛墙！`,
     sound: 'state_spearwall',
-    staysSelected: true,
   }),
   RIPOSTE: feat({
     objection: (unit) => (unit.isRiposte ? `${unit.name} 已处于反击姿态。` : null),
     change: (unit) => ({ ...unit, isRiposte: true }),
     text: (name) => `🔄 ${name} 进入反击姿态：受到近战攻击时将自动反击！`,
     sound: 'state_riposte',
-    staysSelected: true,
   }),
   RECOVER_SKILL: feat({ change: catchBreath, text: (name) => `😤 ${name} 使用调息，恢复了体力！` }),
   ADRENALINE_SKILL: feat({

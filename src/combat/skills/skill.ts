@@ -27,8 +27,6 @@ export interface Skill {
   readonly supplies?: { readonly resource: CombatResource; readonly amount: number; readonly shortage: string };
   /** Charges the cost, carries the skill out and tells its events. */
   readonly perform: (use: SkillUse) => void;
-  /** Stances stay selected in the action bar; other abilities don't. */
-  readonly staysSelected?: boolean;
 }
 
 export const beginUse = (battle: Battle, unit: CombatUnit, ability: Ability, hex: Hex): SkillUse => ({
