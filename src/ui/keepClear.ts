@@ -1,6 +1,7 @@
 import type { MapPoint } from '../world/types';
 import { findClearPlace, hiddenBy, isInside, type Box, type Sight } from './clearPlace';
 import { boxOf, sightsOnPage } from './sightsOnPage';
+import { watchWindows } from './useWindow';
 
 export interface Placing {
   /** Where the box may go. */
@@ -52,5 +53,10 @@ export function keepClear(box: HTMLElement, { room: roomOf, wish, maxWidths, sig
   };
   look();
   const timer = setInterval(look, lookAgainMs);
-  return () => clearInterval(timer);
+  // at once, because a box that appeared below a window has no place yet
+  const unwatch = watchWindows(look);
+  return () => {
+    clearInterval(timer);
+    unwatch();
+  };
 }

@@ -6,13 +6,14 @@ const open = new Set<HTMLElement>();
 let covered: readonly Element[] = [];
 
 const listeners = new Set<() => void>();
-const subscribe = (onChange: () => void): (() => void) => {
+/** Calls `onChange` whenever a window has opened or closed. Returns a function that ends this. */
+export const watchWindows = (onChange: () => void): (() => void) => {
   listeners.add(onChange);
   return () => void listeners.delete(onChange);
 };
 
 /** Whether a window covers the screen. */
-export const useIsWindowOpen = (): boolean => useSyncExternalStore(subscribe, () => open.size > 0);
+export const useIsWindowOpen = (): boolean => useSyncExternalStore(watchWindows, () => open.size > 0);
 
 /** The window that is painted over all others. */
 const topmost = (): HTMLElement | undefined =>
