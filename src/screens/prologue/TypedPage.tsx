@@ -81,12 +81,7 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
       onClick={tap}
     >
       <header>{header}</header>
-      <div
-        ref={block}
-        className="lines scroll"
-        data-typing={!isComplete}
-        onClick={(event) => !isComplete && event.stopPropagation()}
-      >
+      <div ref={block} className="lines scroll" data-typing={!isComplete}>
         {writtenLines(lines, written).map((line, index) => (
           <p key={index}>{line}</p>
         ))}
