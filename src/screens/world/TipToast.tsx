@@ -4,6 +4,7 @@ import { useGame } from '../../game/useGame';
 import { boxOf } from '../../ui/sightsOnPage';
 import { keepClear } from '../../ui/keepClear';
 import { useViewport } from '../../ui/useViewport';
+import { WholeWords } from '../../ui/WholeWords';
 import { useIsWindowOpen } from '../../ui/useWindow';
 import { sightsOnMap } from './sightsOnMap';
 import './world.css';
@@ -31,7 +32,7 @@ function Tip({ tip: { text, mouseText, durationMs, position } }: { readonly tip:
     <div className="advice" role="status" data-leaving={isLeaving} data-testid="tip-toast">
       <button type="button" ref={box} onClick={() => setIsLeaving(true)}>
         <span className="seal">策</span>
-        <span>{(!isCoarse && mouseText) || text}</span>
+        <WholeWords>{(!isCoarse && mouseText) || text}</WholeWords>
         <small>点击关闭</small>
       </button>
     </div>

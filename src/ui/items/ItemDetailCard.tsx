@@ -1,5 +1,6 @@
 import './items.css';
 import type { ReactNode } from 'react';
+import { naturalSlotOf } from '../../camp/equip';
 import { formatGemEffectValue, gemCapLabel, gemDisplayName, gemsById, isSocketableItem } from '../../crafting/gems';
 import {
   getWeaponClassLabel,
@@ -70,8 +71,10 @@ export function ItemDetailCard({ item, dense = false, compactFontScale = 1, test
   );
 }
 
-const hintFor = (item: ItemInstance): string =>
-  isCaptiveItem(item) ? '收编后会立即随行；释放不会获得奖励。' : '点一次装备看详情，再点同一槽位可穿卸';
+function hintFor(item: ItemInstance): string | false {
+  if (isCaptiveItem(item)) return '收编后会立即随行；释放不会获得奖励。';
+  return naturalSlotOf(item) !== undefined && '点一次装备看详情，再点同一槽位可穿卸';
+}
 
 function metaOf(item: ItemInstance, isWare = false): string[] {
   // gems are shown as items whose `value` is the strength of their effect, not a price

@@ -1,18 +1,17 @@
 import { naturalSlotOf } from '../../../camp/equip';
 import { itemDisplayName } from '../../../data/items/labels';
 import { useGame } from '../../../game/useGame';
-import { isCaptiveItem } from '../../../people/captives';
 import { useCampLayout } from '../campLayout';
 import { show, useCamp } from '../campState';
 import { putOnWhereItFits } from '../gearDeeds';
 
-/** Names the picked item and tells how to equip it. */
+/** Names the picked item and tells how to equip it, if anybody can wear it. */
 export function HeldItem() {
   const heldItemId = useCamp((camp) => camp.heldItemId);
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
   const slots = useCampLayout().form === 'stacked' ? '上方装备槽' : '左侧装备槽';
   const item = useGame(({ party }) => party.inventory.find(({ id }) => id === heldItemId));
-  if (!item || isCaptiveItem(item)) return null;
+  if (!item || !naturalSlotOf(item)) return null;
   return (
     <p className="held" role="status">
       <span>
@@ -23,11 +22,9 @@ export function HeldItem() {
           展开信息
         </button>
       )}
-      {naturalSlotOf(item) && (
-        <button type="button" className="btn main" onClick={() => putOnWhereItFits(item)}>
-          装备
-        </button>
-      )}
+      <button type="button" className="btn main" onClick={() => putOnWhereItFits(item)}>
+        装备
+      </button>
     </p>
   );
 }
