@@ -24,15 +24,11 @@ export function keepCheckpoint({ tutorial, party, tiles, camps, entities }: Game
   };
 }
 
-/** Replaces the loot by that of the tutorial. Fallen members are revived by `forgiveLosses` when the result is closed. */
+/** Replaces the loot by that of the tutorial, and takes back permanent injuries. Fallen members return when the result is closed. */
 export const settleTutorialBattle = (result: BattleResult): BattleResult => ({
   ...result,
   lootItems: result.victory ? createTutorialLoot() : [],
-});
-
-export const forgiveLosses = (result: BattleResult): BattleResult => ({
-  ...result,
-  casualties: [],
-  recoveredItems: [],
   survivors: result.survivors.map((survivor) => ({ ...survivor, cheatedDeath: false })),
 });
+
+export const forgiveLosses = (result: BattleResult): BattleResult => ({ ...result, casualties: [], recoveredItems: [] });
