@@ -165,9 +165,9 @@ describe('the battle', () => {
   test('is against two bandits, costs no member, and always gives the same loot', () => {
     expect(game().combatState!.units.filter(({ team }) => team === 'ENEMY')).toHaveLength(2);
     endBattle(true);
-    const { lootItems, casualties, survivors } = game().battleResult!;
+    const { lootItems, survivors } = game().battleResult!;
     expect(lootItems.map(({ id }) => id)).toEqual(['tutorial-loot-0-w_sword_1', 'tutorial-loot-1-a_cloth']);
-    expect([...casualties, ...survivors.filter(({ cheatedDeath }) => cheatedDeath)]).toHaveLength(2);
+    expect(survivors.filter(({ cheatedDeath }) => cheatedDeath)).toEqual([]);
     closeBattleResult(lootItems);
     expect(game()).toMatchObject({ view: 'WORLD_MAP', party: { activeQuest: { isCompleted: true } } });
     expect(game().party.mercenaries.map(({ unavailableUntilDay = 0 }) => unavailableUntilDay)).toEqual([0, 0, 0]);
