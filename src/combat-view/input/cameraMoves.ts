@@ -94,14 +94,17 @@ export function bringIntoView(view: BattleView, hex: Hex, others: readonly Hex[]
   slideTo(view, pan, 300);
 }
 
-/** Brings the active unit into view, and as many of the nearest enemies as fit. */
+/** In hexes, about the distance at which open battles begin. In a siege, showing all the defenders would move the view in most turns. */
+const fightRange = 10;
+
+/** Brings the active unit into view, and as many of the enemies around it as fit, the nearest first. */
 export function showFight(view: BattleView): void {
   const state = view.store.getState();
   const unit = activeUnit(state);
   if (!unit) return;
   const distance = (hex: Hex): number => hexDistance(hex, unit.combatPos);
   const foes = enemiesInSight(state).map(({ combatPos }) => combatPos);
-  const nearestFirst = foes.sort((a, b) => distance(a) - distance(b));
+  const nearestFirst = foes.filter((hex) => distance(hex) <= fightRange).sort((a, b) => distance(a) - distance(b));
   bringIntoView(view, unit.combatPos, nearestFirst);
 }
 
