@@ -50,7 +50,7 @@ export default function SquadScreen() {
   const { Panel } = tabs.find(({ id }) => id === tab)!;
   return (
     <main className="camp" ref={ground} data-form={form} data-tab={tab} data-sheet={isSheetOpen}>
-      <Lintel onTurn={() => turnTo(work.current!)} />
+      <Lintel onTurn={() => turnTo(work.current!)} onToggleSheet={() => void work.current!.parentElement!.scrollTo({ top: 0 })} />
       <div className="ground">
         {isSheetOpen && <MemberSheet />}
         <section className="panel work" ref={work} role="tabpanel" aria-label={tabs.find(({ id }) => id === tab)!.label}>
@@ -73,7 +73,12 @@ function Wearer() {
   return <aside className="wearer">{member && <Figure person={member} />}</aside>;
 }
 
-function Lintel({ onTurn }: { readonly onTurn: () => void }) {
+interface LintelProps {
+  readonly onTurn: () => void;
+  readonly onToggleSheet: () => void;
+}
+
+function Lintel({ onTurn, onToggleSheet }: LintelProps) {
   const isSheetOpen = useCamp((camp) => camp.isSheetOpen);
   const chosen = useCamp((camp) => camp.tab);
   const isFromMarket = useGame(({ campReturnTarget }) => campReturnTarget === 'CITY_MARKET');
@@ -84,7 +89,15 @@ function Lintel({ onTurn }: { readonly onTurn: () => void }) {
         <i className="i i-back" />
         {isFromMarket ? '返回市集' : '返回地图'}
       </button>
-      <button type="button" className="btn quiet" aria-expanded={isSheetOpen} onClick={() => show({ isSheetOpen: !isSheetOpen })}>
+      <button
+        type="button"
+        className="btn quiet"
+        aria-expanded={isSheetOpen}
+        onClick={() => {
+          show({ isSheetOpen: !isSheetOpen });
+          onToggleSheet();
+        }}
+      >
         {isSheetOpen ? '收起信息' : '展开信息'}
       </button>
       <Tabs

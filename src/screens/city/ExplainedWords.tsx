@@ -9,6 +9,8 @@ interface Word {
   readonly heading?: string;
 }
 
+const bringIntoView = (explanation: HTMLElement | null): void => explanation?.scrollIntoView({ block: 'nearest' });
+
 /** Names that a tap explains, one at a time. */
 export function ExplainedWords({ words }: { readonly words: readonly Word[] }) {
   const [shownId, setShownId] = useState<string | null>(null);
@@ -30,7 +32,7 @@ export function ExplainedWords({ words }: { readonly words: readonly Word[] }) {
         </Fragment>
       ))}
       {shown && (
-        <p className="well">
+        <p key={shown.id} className="well" ref={bringIntoView}>
           <b>{shown.name}</b> {shown.description}
         </p>
       )}
