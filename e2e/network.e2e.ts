@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { makeMercenary, makeParty } from '../src/people/testPeople';
 import { makeCity, makeTiles } from '../src/world/testWorld';
-import { returningPlayer, windows } from './player';
+import { player, returningPlayer, windows } from './player';
 
 const save = {
   tiles: makeTiles(40),
@@ -39,4 +39,16 @@ test('a gap in the connection costs a wait, never the game', async () => {
   await expect.poll(lostLetters).toBe(0);
   await page.getByRole('button', { name: '扎营' }).click();
   await expect.poll(() => page.getByText(/第 ?8 ?天/).count()).toBeGreaterThan(0);
+});
+
+test('a player who wants the tutorial before its code is there sees that it is loading', async () => {
+  const page = await player(windows.desktop);
+  let arrive!: () => void;
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(/\/Play-[^/]+\.js/, (route) => arrival.then(() => route.continue()));
+  await page.reload();
+  await page.getByTestId('main-menu-tutorial').click();
+  await expect.poll(() => page.getByText('连接较慢，正在加载…').count()).toBe(1);
+  arrive();
+  await expect.poll(() => page.getByTestId('tutorial-guide-goal').count()).toBe(1);
 });

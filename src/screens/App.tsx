@@ -69,12 +69,20 @@ function Menu() {
   const hasSaveData = useGame((game) => game.hasSaveData);
   return (
     <MainMenu
-      onStartTutorial={() => void loadPlay().then(({ startTutorial }) => startTutorial())}
+      onStartTutorial={beginTutorial}
       onNewGame={beginNewGame}
       onLoadGame={hasSaveData ? openLoadDialog : undefined}
       onOpenSettings={() => openSystemMenu({ initialPage: 'SETTINGS', initialSettingsCategory: 'AUDIO' })}
     />
   );
+}
+
+/** Leaves the menu at once, so that the player sees that something is loading. If he has gone back meanwhile, no tutorial begins. */
+function beginTutorial(): void {
+  enterScene('WORLD_MAP');
+  void loadPlay().then(({ startTutorial }) => {
+    if (gameStore.getState().view === 'WORLD_MAP') startTutorial();
+  });
 }
 
 /** Drops a band that the game master has made at the menu, but keeps the difficulty that was chosen there. */
