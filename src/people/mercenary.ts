@@ -106,7 +106,7 @@ export function getAccessoryStatBonus({ equipment }: { readonly equipment: Equip
   return stat ? { ...noAccessoryBonus, [stat]: accessoryEffectValue } : noAccessoryBonus;
 }
 
-const wholeCost = (cost: number | undefined): number => Math.max(0, Math.floor(Number(cost) || 0));
+const wholeCost = (cost: number | undefined): number => Math.max(0, Math.floor(cost ?? 0));
 
 export const offhandFatigueCost = (item: ItemInstance | null): number =>
   item?.type === 'SHIELD' || item?.type === 'NET' ? wholeCost(item.fatigueCost) : 0;

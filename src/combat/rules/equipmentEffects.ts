@@ -72,10 +72,8 @@ export function getPartyGoldBonusPct(playerUnits: readonly GoldFinder[], roster:
   return playerUnits.reduce((sum, unit) => sum + getUnitAffixTotals(members.get(unit.id) ?? unit).goldBonusPct, 0);
 }
 
-function getAccessoryEffectValue({ equipment: { accessory } }: Equipped, effectType: string, fallback: number): number {
-  const value = accessory?.accessoryEffectType === effectType ? accessory.accessoryEffectValue : undefined;
-  return typeof value === 'number' && Number.isFinite(value) ? value : fallback;
-}
+const getAccessoryEffectValue = ({ equipment: { accessory } }: Equipped, effectType: string, fallback: number): number =>
+  (accessory?.accessoryEffectType === effectType ? accessory.accessoryEffectValue : undefined) ?? fallback;
 
 export const lineOfFireBlockChanceMultiplier = (unit: Equipped): number =>
   Math.max(0, getAccessoryEffectValue(unit, 'LINE_OF_FIRE_BLOCK_CHANCE_MULT', 1));

@@ -10,7 +10,7 @@ export const isActiveUnit = (unit: InPlay): boolean => !unit.isDead && !unit.has
 
 const anchorOnly: readonly Hex[] = [{ q: 0, r: 0 }];
 
-/** Truncates offsets, and drops invalid and repeated ones: they come from tables and old saves. */
+/** Truncates offsets, and drops invalid and repeated ones. */
 const cleanOffsets = remembered((offsets: readonly Hex[]): readonly Hex[] => {
   const cleaned: Hex[] = [];
   for (const offset of offsets) {
