@@ -1,6 +1,7 @@
 import { gmTrailerRoutePresets } from '../../data/presets';
 import { campDisplayName } from '../../world/sim/camps';
 import { isEscortedCaravan, isOpen, patrolPointOf } from '../../world/sim/contracts';
+import { distanceBetween } from '../../world/sim/places';
 import type { Camp, Party, WorldEntity } from '../../world/types';
 import { isInView, toScreen, type MapFrame, type ScreenPoint } from '../mapFrame';
 import type { MapLayers } from '../mapView';
@@ -11,10 +12,8 @@ import { actorSubject, isCampBossEntity, isStrongholdActivityEntity } from './vi
 
 /** Parties on the map and their ways, drawn above everything that stands still. */
 
-const distanceToBand = ({ party }: MapFrame['game'], { x, y }: WorldEntity): number => Math.hypot(x - party.x, y - party.y);
-
-export const isInSight = (frame: MapFrame, entity: WorldEntity): boolean =>
-  distanceToBand(frame.game, entity) <= frame.visionRadius;
+export const isInSight = ({ game, visionRadius }: MapFrame, entity: WorldEntity): boolean =>
+  distanceBetween(game.party, entity) <= visionRadius;
 
 const findCamp = ({ camps }: MapFrame['game'], entity: WorldEntity): Camp | undefined =>
   isCampBossEntity(entity) ? camps.find(({ id }) => id === entity.campId) : undefined;
@@ -74,7 +73,7 @@ export function wayOfBand(frame: MapFrame): Way | undefined {
 }
 
 /** So near to the band that one can't tell the two apart. */
-const isWithBand = ({ game }: MapFrame, entity: WorldEntity): boolean => distanceToBand(game, entity) < 0.5;
+const isWithBand = ({ game }: MapFrame, entity: WorldEntity): boolean => distanceBetween(game.party, entity) < 0.5;
 
 /** The band hides a party that stands on the same spot, unless it is an enemy or the caravan that the band escorts. */
 const isBehindBand = (frame: MapFrame, entity: WorldEntity): boolean =>
@@ -97,7 +96,7 @@ export function drawEntities(frame: MapFrame, { actors }: MapLayers, margin: num
     }
     if (camp && actors?.drawCamp(frame, camp, at, labelOf(camp, entity), entity)) return;
     // a name so near would seem to be that of the band
-    const isNameless = distanceToBand(game, entity) < 1;
+    const isNameless = distanceBetween(game.party, entity) < 1;
     const place = isWithBand(frame, entity) ? { ...at, x: at.x - asideTiles * frame.tileSize } : at;
     if (camp || !actors?.drawEntity(frame, entity, place, isNameless)) drawEntityToken(frame, entity, place, isNameless);
   };

@@ -36,7 +36,7 @@ export const meetBand: WorldStep = (world, { rng, tell }) => {
   return { ...world, pendingEncounter, trackedEntityId: null, timeScale: 0, isEncamped: false };
 };
 
-/** After a fight with a nation's party: a beaten one is removed, any other goes home and leaves the band alone for some days. */
+/** After a fight with a nation's party: a beaten one is removed, any other goes home and leaves the band alone for some hours. */
 export function applyRaidDisengage(
   entities: readonly WorldEntity[],
   entity: WorldEntity,

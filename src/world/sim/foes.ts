@@ -41,6 +41,6 @@ export function findTruceReason({ entities, party, trackedEntityId }: World): st
   return opponent ? getTruceReason(opponent, party) : null;
 }
 
-/** As enemies see it: infinite while everybody in the band is wounded or resting, so that nobody hunts it then. */
+/** As enemies see it: infinite while everybody in the band is resting or guards a stronghold, so that nobody hunts it then. */
 export const distanceToBand = (entity: MapPoint, party: Party): number =>
   isDefenceless(party) ? Infinity : distanceBetween(entity, party);
