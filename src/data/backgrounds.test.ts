@@ -26,7 +26,6 @@ describe('backgrounds', () => {
     expect(everybody.filter((id) => !backgroundIdsWithinTier(1).includes(id!))).toContain('MOHIST');
     expect(isBackgroundWithinTier('MOHIST', 1)).toBe(false);
     expect(isBackgroundWithinTier('MOHIST', 2)).toBe(true);
-    expect(isBackgroundWithinTier('MOHIST', Number.NaN, 1)).toBe(false);
     expect(isBackgroundWithinTier('ENEMY_BANDIT', 2)).toBe(false);
   });
 

@@ -61,18 +61,13 @@ export function resolveBackgroundId({ backgroundId, background }: BackgroundBear
 export const getBackground = (member: BackgroundBearer): Background | null =>
   backgroundsById.get(resolveBackgroundId(member) ?? '') ?? null;
 
-const isTier = (value: number | undefined): value is number => value !== undefined && Number.isFinite(value) && value >= 0;
-
 /** A band without a limit may hire anybody. */
-const normalizeRecruitTier = (tier?: number, fallback?: number): number =>
-  Math.floor([tier, fallback].find(isTier) ?? Number.MAX_SAFE_INTEGER);
+const isWithinTier = ({ recruitTier }: Background, maxRecruitTier = Infinity): boolean => recruitTier <= maxRecruitTier;
 
-export const backgroundIdsWithinTier = (maxRecruitTier?: number, fallback?: number): string[] =>
-  [...backgroundsById.values()]
-    .filter(({ recruitTier }) => recruitTier <= normalizeRecruitTier(maxRecruitTier, fallback))
-    .map(({ id }) => id);
+export const backgroundIdsWithinTier = (maxRecruitTier?: number): string[] =>
+  [...backgroundsById.values()].filter((background) => isWithinTier(background, maxRecruitTier)).map(({ id }) => id);
 
-export function isBackgroundWithinTier(backgroundId: string, maxRecruitTier?: number, fallback?: number): boolean {
+export function isBackgroundWithinTier(backgroundId: string, maxRecruitTier?: number): boolean {
   const background = backgroundsById.get(backgroundId);
-  return background !== undefined && background.recruitTier <= normalizeRecruitTier(maxRecruitTier, fallback);
+  return background !== undefined && isWithinTier(background, maxRecruitTier);
 }

@@ -33,7 +33,7 @@ export const createId = (prefix: string, { now = Date.now, rng = Math.random }: 
 export const createRecruitId = (cityId: string, day: number, index: number, options?: IdOptions): string =>
   createId(`rec-${cityId}-${day}-${index}`, options);
 
-export const createHireId = (memberId: string, options?: IdOptions): string => createId(`${memberId || 'merc'}-hire`, options);
+export const createHireId = (memberId: string): string => createId(`${memberId || 'merc'}-hire`);
 
 const randomIdSuffix = (rng: RandomSource): string => Math.floor(rng() * 16777215).toString(36);
 

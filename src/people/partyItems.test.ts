@@ -27,13 +27,10 @@ describe('the ids of members', () => {
   });
 
   it('are repaired where two clash or one is missing, the first keeping his', () => {
-    const ids = repairMercenaryIds([dressed('a'), dressed('a'), dressed(''), dressed('b')], { reservedIds: ['b'] }).map(
-      ({ id }) => id,
-    );
+    const ids = repairMercenaryIds([dressed('a'), dressed('a'), dressed('')]).map(({ id }) => id);
     expect(ids[0]).toBe('a');
     expect(ids[1]).toMatch(/^a-repair-1-/);
     expect(ids[2]).toMatch(/^merc-repair-2-/);
-    expect(ids[3]).toMatch(/^b-repair-3-/);
   });
 });
 

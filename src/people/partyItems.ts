@@ -1,5 +1,5 @@
-import { createItemInstanceId, reassignItemId, settleItem, type ItemIdFactory } from '../crafting/itemInstances';
-import { createId, type IdOptions } from '../data/ids';
+import { createItemInstanceId, reassignItemId, settleItem } from '../crafting/itemInstances';
+import { createId } from '../data/ids';
 import { equipmentSlotKeys } from '../data/items/labels';
 import { collectPartyItemIds } from '../data/items/ownedItems';
 import type { Equipment, ItemInstance } from '../data/items/types';
@@ -11,23 +11,12 @@ import type { Mercenary } from './types';
 export { createItemInstanceId, reassignItemId };
 export * from '../data/items/ownedItems';
 
-export interface RepairOptions extends IdOptions {
-  readonly reservedIds?: Iterable<string>;
-}
-
 /** Gives a new id to each member who has none, or whose id an earlier one holds already. */
-export function repairMercenaryIds(
-  members: readonly Mercenary[],
-  { reservedIds = [], ...options }: RepairOptions = {},
-): readonly Mercenary[] {
-  const taken = new Set(reservedIds);
-  const freshId = (prefix: string): string => {
-    const id = createId(prefix, options);
-    return taken.has(id) ? freshId(prefix) : id;
-  };
+export function repairMercenaryIds(members: readonly Mercenary[]): readonly Mercenary[] {
+  const taken = new Set<string>();
   const repaired = members.map((member, index) => {
     const keeps = member.id !== '' && !taken.has(member.id);
-    const id = keeps ? member.id : freshId(`${member.id || 'merc'}-repair-${index}`);
+    const id = keeps ? member.id : createId(`${member.id || 'merc'}-repair-${index}`);
     taken.add(id);
     return keeps ? member : { ...member, id };
   });
@@ -35,14 +24,10 @@ export function repairMercenaryIds(
 }
 
 /** Generated gear has the id of its template, so everything that a new member carries gets a new id. */
-export function reassignEquipmentIds(
-  party: Pick<Party, 'inventory' | 'mercenaries'>,
-  member: Mercenary,
-  idFactory: ItemIdFactory = createItemInstanceId,
-): Mercenary {
+export function reassignEquipmentIds(party: Pick<Party, 'inventory' | 'mercenaries'>, member: Mercenary): Mercenary {
   const usedIds = collectPartyItemIds(party);
   const renew = (item: ItemInstance | null | undefined, place: string): ItemInstance | null =>
-    item ? reassignItemId(item, usedIds, `${member.id}-${place}`, idFactory) : null;
+    item ? reassignItemId(item, usedIds, `${member.id}-${place}`) : null;
   const worn = equipmentSlotKeys.map((slot) => [slot, renew(member.equipment[slot], slot)]);
   return {
     ...member,
@@ -65,10 +50,9 @@ export function addItemWithUniqueId(
   inventory: readonly ItemInstance[],
   item: ItemInstance,
   mercenaries: readonly Mercenary[],
-  idFactory: ItemIdFactory = createItemInstanceId,
 ): Stored {
   const usedIds = collectPartyItemIds({ inventory, mercenaries });
   const reassignedId = usedIds.has(item.id);
-  const stored = reassignedId ? reassignItemId(item, usedIds, 'inventory', idFactory) : settleItem(item);
+  const stored = reassignedId ? reassignItemId(item, usedIds, 'inventory') : settleItem(item);
   return { inventory: [...inventory, stored], item: stored, reassignedId };
 }

@@ -23,44 +23,36 @@ export const getMaxRosterSize = (stored: Limit, fallback: Limit = defaultMaxRost
 /** Members stationed in a stronghold leave room for others. */
 export const countActiveRoster = (roster: Roster): number => roster.filter((member) => !member.stationedStrongholdId).length;
 
-export const isRosterFull = (roster: Roster, stored: Limit, fallback?: Limit): boolean =>
-  countActiveRoster(roster) >= getMaxRosterSize(stored, fallback);
+export const isRosterFull = (roster: Roster, limit: Limit): boolean => countActiveRoster(roster) >= getMaxRosterSize(limit);
 
 const isDeployed = (member: Mercenary): member is Mercenary & { formationIndex: number } =>
   typeof member.formationIndex === 'number';
 
 export const countDeployedMembers = (roster: Roster): number => roster.filter(isDeployed).length;
 
-const hasDeployRoom = (roster: Roster, stored: Limit, fallback?: Limit): boolean =>
-  countDeployedMembers(roster) < getMaxDeploySize(stored, fallback);
+const hasDeployRoom = (roster: Roster, limit: Limit): boolean => countDeployedMembers(roster) < getMaxDeploySize(limit);
 
 /** Null sends the newcomer to the reserve. */
-export function findFreeFormationSlot(roster: Roster, stored: Limit, fallback?: Limit): number | null {
-  if (!hasDeployRoom(roster, stored, fallback)) return null;
+export function findFreeFormationSlot(roster: Roster, limit: Limit): number | null {
+  if (!hasDeployRoom(roster, limit)) return null;
   const held = new Set(roster.map((member) => member.formationIndex));
   for (let slot = 0; slot < formationSlotCount; slot++) if (!held.has(slot)) return slot;
   return null;
 }
 
 /** `target` null is the reserve. On a held slot the two members change places. */
-export function canAssignFormationSlot(
-  roster: Roster,
-  memberId: string,
-  target: number | null,
-  stored: Limit,
-  fallback?: Limit,
-): boolean {
+export function canAssignFormationSlot(roster: Roster, memberId: string, target: number | null, limit: Limit): boolean {
   if (target === null) return true;
   if (!Number.isInteger(target) || target < 0 || target >= formationSlotCount) return false;
   const member = roster.find(({ id }) => id === memberId);
   if (!member) return false;
   const isSwap = roster.some(({ formationIndex }) => formationIndex === target);
-  return isDeployed(member) || isSwap || hasDeployRoom(roster, stored, fallback);
+  return isDeployed(member) || isSwap || hasDeployRoom(roster, limit);
 }
 
-export function trimFormationToDeployLimit(roster: Roster, stored: Limit, fallback?: Limit): Roster {
+export function trimFormationToDeployLimit(roster: Roster, limit: Limit): Roster {
   const deployed = roster.filter(isDeployed).sort((a, b) => a.formationIndex - b.formationIndex);
-  const beyond = new Set<Mercenary>(deployed.slice(getMaxDeploySize(stored, fallback)));
+  const beyond = new Set<Mercenary>(deployed.slice(getMaxDeploySize(limit)));
   return beyond.size === 0 ? roster : roster.map((member) => (beyond.has(member) ? { ...member, formationIndex: null } : member));
 }
 

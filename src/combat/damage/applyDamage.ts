@@ -172,8 +172,8 @@ function woundChecks(
     return wounded.isCombatStructure ? [] : [rollMoraleCheck(wounded, state, 'HEAVY_DAMAGE', random)];
   }
   return [
-    checkHeavyDamageMorale(wounded, hpBefore, state, undefined, random),
-    armorGaveWay ? checkHeavyDamageMorale(wounded, wounded.hp + 1, state, undefined, random) : null,
+    checkHeavyDamageMorale(wounded, hpBefore, state, random),
+    armorGaveWay ? checkHeavyDamageMorale(wounded, wounded.hp + 1, state, random) : null,
   ];
 }
 

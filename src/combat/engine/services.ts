@@ -131,7 +131,7 @@ export interface MoraleAura {
 
 /** All enemies within the radius check their morale. The cost is not given back when there are too few of them. */
 export function applyMoraleAuraSkill(battle: Battle, caster: CombatUnit, aura: MoraleAura): void {
-  const terror = applyTerror(caster, battle.now, aura.radius, aura.minTargets, undefined, battle.random);
+  const terror = applyTerror(caster, battle.now, aura.radius, aura.minTargets, battle.random);
   if (terror.targets.length === 0) {
     if (aura.failText) battle.log(aura.failText);
     return;

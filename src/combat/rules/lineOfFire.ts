@@ -184,11 +184,10 @@ export function analyzeLineOfFire(
   shooter: CombatUnit,
   target: CombatUnit,
   state: Pick<CombatState, 'units' | 'terrainGrid'>,
-  grid: Grid = state.terrainGrid,
 ): LineOfFireReport {
-  const sightBlockers = getSightBlockers(shooter.combatPos, target.combatPos, grid);
+  const sightBlockers = getSightBlockers(shooter.combatPos, target.combatPos, state.terrainGrid);
   const sightBlocked = sightBlockers.length > 0;
-  const obstructionCandidates = sightBlocked ? [] : findObstructionCandidates(shooter, target, state.units, grid);
+  const obstructionCandidates = sightBlocked ? [] : findObstructionCandidates(shooter, target, state.units, state.terrainGrid);
   return {
     distance: hexDistance(shooter.combatPos, target.combatPos),
     sightBlocked,

@@ -94,8 +94,8 @@ describe('a check', () => {
 it('a blow past two thresholds causes one check', () => {
   const hurt = fighter({ hp: 20 });
   const state = battleOf([hurt]);
-  expect(checkHeavyDamageMorale(hurt, 60, state, undefined, bestLuck)).toMatchObject({ trigger: 'HEAVY_DAMAGE' });
-  expect(checkHeavyDamageMorale(hurt, 24, state, undefined, noDraw)).toBeNull();
+  expect(checkHeavyDamageMorale(hurt, 60, state, bestLuck)).toMatchObject({ trigger: 'HEAVY_DAMAGE' });
+  expect(checkHeavyDamageMorale(hurt, 24, state, noDraw)).toBeNull();
 });
 
 it('a kill makes the steady confident for certain', () => {
@@ -153,8 +153,8 @@ describe('fear that spreads', () => {
   it('by a cry of terror needs enough targets', () => {
     const ghost = foe({ unitType: 'UNDEAD' });
     const state = battleOf([ghost, fighter({ combatPos: at(2, 0), stats: { resolve: 0 } })]);
-    expect(applyTerror(ghost, state, 3, 2, undefined, noDraw)).toMatchObject({ targets: [], updatedUnits: state.units });
-    expect(applyTerror(ghost, state, 3, 1, undefined, worstLuck).updatedUnits[1]!.morale).toBe('BREAKING');
+    expect(applyTerror(ghost, state, 3, 2, noDraw)).toMatchObject({ targets: [], updatedUnits: state.units });
+    expect(applyTerror(ghost, state, 3, 1, worstLuck).updatedUnits[1]!.morale).toBe('BREAKING');
   });
 });
 

@@ -243,21 +243,17 @@ export function checkAllyDeathMorale(
     });
 }
 
-const heavyDamageThresholds: readonly number[] = [
-  combatConstants.moraleHeavyDamageThresholdHigh,
-  combatConstants.moraleHeavyDamageThresholdLow,
-];
+const heavyDamageThresholds = [combatConstants.moraleHeavyDamageThresholdHigh, combatConstants.moraleHeavyDamageThresholdLow];
 
 /** `unit` is as it is after the blow. One blow causes one check, even when HP fall below both thresholds. */
 export function checkHeavyDamageMorale(
   unit: CombatUnit,
   hpBeforeHit: number,
   state: CombatState,
-  thresholds: readonly number[] = heavyDamageThresholds,
   random: BattleRandom = platformRandom,
 ): MoraleCheckResult | null {
   const fellBelow = (threshold: number) => hpBeforeHit / unit.maxHp >= threshold && unit.hp / unit.maxHp < threshold;
-  return thresholds.some(fellBelow) ? rollMoraleCheck(unit, state, 'HEAVY_DAMAGE', random) : null;
+  return heavyDamageThresholds.some(fellBelow) ? rollMoraleCheck(unit, state, 'HEAVY_DAMAGE', random) : null;
 }
 
 /** A steady killer always becomes confident. Those with lower morale roll for it. */

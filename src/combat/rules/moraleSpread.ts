@@ -1,6 +1,6 @@
 import { combatConstants } from '../../data/combatConstants';
 import type { MoraleState } from '../../people/types';
-import type { BattleRandom, CombatState, CombatUnit, Hex, SurroundMoraleEvent, Team } from '../types';
+import type { BattleRandom, CombatState, CombatUnit, Hex, SurroundMoraleEvent } from '../types';
 import { countAdjacentAllies, countAdjacentEnemies, isActiveUnit } from './footprint';
 import { canStepBetweenHexes, hexDistance } from './hex';
 import { hasMorale, isMoraleImmune, type MoraleCheckResult, platformRandom, rollMoraleCheck } from './moraleChecks';
@@ -90,11 +90,10 @@ export function applyTerror(
   state: CombatState,
   radius: number,
   minTargets = 1,
-  targetTeam: Team = source.team === 'PLAYER' ? 'ENEMY' : 'PLAYER',
   random: BattleRandom = platformRandom,
 ): Terror {
   const targets = state.units.filter(
-    (unit) => unit.team === targetTeam && isActiveUnit(unit) && hexDistance(unit.combatPos, source.combatPos) <= radius,
+    (unit) => unit.team !== source.team && isActiveUnit(unit) && hexDistance(unit.combatPos, source.combatPos) <= radius,
   );
   if (targets.length < Math.max(1, minTargets)) return { targets: [], results: [], updatedUnits: state.units, chainResults: [] };
   const results = targets.map((target) => rollMoraleCheck(target, state, 'TERROR', random));
