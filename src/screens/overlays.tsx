@@ -7,6 +7,7 @@ import { useGame } from '../game/useGame';
 import { ConfirmDialog } from '../ui/ConfirmDialog';
 import { loadingScreenConfig as texts } from '../ui/loadingScreenConfig';
 import { SceneLoadingScreen } from '../ui/SceneLoadingScreen';
+import { WholeWords } from '../ui/WholeWords';
 import AmbitionChoiceScreen from './camp/AmbitionChoiceScreen';
 import RouteChoiceDialog from './campaign/RouteChoiceDialog';
 import CorpsePreview from './gm/CorpsePreview';
@@ -94,7 +95,9 @@ function Preparation() {
 function Toast() {
   return (
     <div className="news" role="status">
-      <span className="toast">{useGame((game) => game.toastText)}</span>
+      <span className="toast">
+        <WholeWords>{useGame((game) => game.toastText) ?? ''}</WholeWords>
+      </span>
     </div>
   );
 }
