@@ -12,8 +12,8 @@ export const hasPrivacyConsent = (): boolean => readStored(consentStorageKey) ==
 export const recordPrivacyConsent = (): void => store(consentStorageKey, policyVersion);
 
 /** Opens the policy's page in a new window; false when the table has no valid address for it. */
-export function openPrivacyPolicy(url = policyUrl): boolean {
-  const address = url.trim();
+export function openPrivacyPolicy(): boolean {
+  const address = policyUrl.trim();
   if (!/^https?:\/\/\S+$/i.test(address)) return false;
   window.open(address, '_blank', 'noopener,noreferrer');
   return true;

@@ -4,12 +4,7 @@ import type { CombatTerrainCell, Hex, TerrainGrid } from '../../combat/types';
 import { clamp, lerp, smoothstep } from '../../data/numbers';
 import { compareTexts } from '../../data/texts';
 import { axialToPixel, hexCorners, pixelToAxial } from './hexGeometry';
-import {
-  type DecorationCompanion,
-  decorationCompanions,
-  type DecorationScatterRule,
-  decorationScatterRules,
-} from './decorationTables';
+import { decorationCompanions, type DecorationScatterRule, decorationScatterRules } from './decorationTables';
 
 /** Grass, pebbles, cracks and drifts: strewn in clusters, never evenly, and the same for the same battlefield and seed. */
 
@@ -50,17 +45,11 @@ interface Candidate {
 const halfHeight = Math.sqrt(3) / 2;
 const hexArea = (3 * Math.sqrt(3)) / 2;
 
-export function scatterGroundDecorations(
-  grid: TerrainGrid,
-  seed: number,
-  decorations: readonly GroundDecoration[] = groundDecorations,
-  rules: readonly DecorationScatterRule[] = decorationScatterRules,
-  companions: readonly DecorationCompanion[] = decorationCompanions,
-): DecorationLayout {
+export function scatterGroundDecorations(grid: TerrainGrid, seed: number): DecorationLayout {
   const land = surveyLand(grid);
-  const candidates = rules
+  const candidates = decorationScatterRules
     .filter(({ enabled, densityPerHex }) => enabled && densityPerHex > 0)
-    .flatMap((rule) => sow(rule, land, seed, decorations))
+    .flatMap((rule) => sow(rule, land, seed))
     .sort((a, b) => a.priority - b.priority || compareTexts(a.placed.id, b.placed.id));
 
   const accepted: PlacedDecoration[] = [];
@@ -69,7 +58,7 @@ export function scatterGroundDecorations(
     if (isFarFromOthers(candidate)) accepted.push(candidate.placed);
   };
   candidates.forEach(offer);
-  const children = accepted.flatMap((parent) => growCompanions(parent, land, seed, decorations, rules, companions));
+  const children = accepted.flatMap((parent) => growCompanions(parent, land, seed));
   children.forEach(offer);
 
   accepted.sort(
@@ -102,8 +91,8 @@ function surveyLand(grid: TerrainGrid): Land {
 const groundUnder = (land: Land, x: number, y: number): Ground | undefined => land.get(hexKey(pixelToAxial({ x, y }, 1, 1)));
 
 /** Makes one try in every square that touches ground of the rule. */
-function sow(rule: DecorationScatterRule, land: Land, seed: number, decorations: readonly GroundDecoration[]) {
-  const choices = decorations
+function sow(rule: DecorationScatterRule, land: Land, seed: number) {
+  const choices = groundDecorations
     .filter(({ weight, placementLayer, groundTypes }) => {
       return weight > 0 && placementLayer === rule.placementLayer && groundTypes.includes(rule.groundType);
     })
@@ -179,20 +168,13 @@ function createSpacing(candidates: readonly Candidate[]): (candidate: Candidate)
   };
 }
 
-function growCompanions(
-  parent: PlacedDecoration,
-  land: Land,
-  seed: number,
-  decorations: readonly GroundDecoration[],
-  rules: readonly DecorationScatterRule[],
-  companions: readonly DecorationCompanion[],
-): Candidate[] {
+function growCompanions(parent: PlacedDecoration, land: Land, seed: number): Candidate[] {
   const { groundType = '' } = land.get(parent.anchorKey)!.cell;
-  return companions
+  return decorationCompanions
     .filter(({ parentIds }) => parentIds.includes(parent.config.id))
     .flatMap((companion) => {
-      const config = decorations.find(({ id }) => id === companion.childId);
-      const rule = rules.find((rule) => {
+      const config = groundDecorations.find(({ id }) => id === companion.childId);
+      const rule = decorationScatterRules.find((rule) => {
         return rule.enabled && rule.groundType === groundType && rule.placementLayer === config?.placementLayer;
       });
       if (!config?.groundTypes.includes(groundType) || !rule) return [];
