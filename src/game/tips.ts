@@ -47,12 +47,11 @@ export function onTriggerTip(id: string): void {
 
 export const dismissTip = (): void => update(({ tips }) => ({ tips: tips.slice(1) }));
 
-/** Removes the tips that belong to the scene before. They may be shown again later. */
-export const leaveTipsBehind = (view: GameView): void =>
+/** Removes tips whose place the player has left. They may be shown again later. */
+export const forgetTips = (isPast: (tip: ContextualTip) => boolean): void =>
   update(({ tips, party }) => {
-    const kept = tips.filter(({ scene }) => !scene || scene === view);
-    if (kept.length === tips.length) return {};
-    const unseen = tips.filter((tip) => !kept.includes(tip));
-    const shownTips = party.shownTips?.filter((id) => unseen.every((tip) => tip.id !== id));
-    return { tips: kept, party: { ...party, shownTips } };
+    const past = tips.filter(isPast);
+    if (past.length === 0) return {};
+    const shownTips = party.shownTips?.filter((id) => past.every((tip) => tip.id !== id));
+    return { tips: tips.filter((tip) => !past.includes(tip)), party: { ...party, shownTips } };
   });

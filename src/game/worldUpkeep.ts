@@ -11,7 +11,7 @@ import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stron
 import type { MapPoint } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
 import { isPlayerAsked } from './guards';
-import { leaveTipsBehind, onTriggerTip } from './tips';
+import { forgetTips, onTriggerTip } from './tips';
 import { showNews } from './toast';
 import { onTutorialEvent } from './tutorialEvents';
 
@@ -89,7 +89,7 @@ const foodPerHead = 3;
 function advise(game: Game, before: Game): void {
   const { view, party } = game;
   const hasEntered = view !== before.view || !before.isGameActive;
-  if (hasEntered) leaveTipsBehind(view);
+  if (hasEntered) forgetTips(({ scene }) => scene !== '' && scene !== view);
   const tip = hasEntered && sceneTips[view];
   if (tip) onTriggerTip(tip);
   if (hasEntered && view === 'CITY') onTutorialEvent('CITY_ENTER');

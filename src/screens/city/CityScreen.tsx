@@ -2,7 +2,7 @@ import './city.css';
 import { useEffect, useState, type ComponentType } from 'react';
 import { canHandInHere } from '../../city/tavern';
 import { gameStore, update, type Game } from '../../game/gameStore';
-import { onTriggerTip } from '../../game/tips';
+import { forgetTips, onTriggerTip } from '../../game/tips';
 import { CityMap } from './CityMap';
 import { useCity } from './cityState';
 import { GemWorkshopTab } from './gems/GemWorkshopTab';
@@ -95,7 +95,9 @@ function useSubView() {
 
   useEffect(() => {
     const tip = openingTips[subView];
-    if (tip) onTriggerTip(tip);
+    if (!tip) return undefined;
+    onTriggerTip(tip);
+    return () => forgetTips(({ id }) => id === tip);
   }, [subView]);
   return { subView, open, reforgeItemId };
 }
