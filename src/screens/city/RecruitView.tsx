@@ -49,26 +49,28 @@ export function RecruitView() {
           )}
         </div>
       </section>
-      <div className="sheet" data-open={chosen !== undefined}>
-        <section className="panel pane">
-          {chosen ? (
-            <>
-              <div className="stage">
-                <Figure person={chosen} />
-              </div>
-              <RecruitDetail key={chosen.id} recruit={chosen} />
-            </>
-          ) : (
-            <p className="nothing">
-              <i className="i i-blade" />
-              从列表中选择
-              <small>一名候选人以查看详情</small>
-              <small>点击下方按钮进行雇佣</small>
-            </p>
-          )}
-        </section>
-        {chosen && <Hiring recruit={chosen} />}
-      </div>
+      {recruits.length > 0 && (
+        <div className="sheet" data-open={chosen !== undefined}>
+          <section className="panel pane">
+            {chosen ? (
+              <>
+                <div className="stage">
+                  <Figure person={chosen} />
+                </div>
+                <RecruitDetail key={chosen.id} recruit={chosen} />
+              </>
+            ) : (
+              <p className="nothing">
+                <i className="i i-blade" />
+                从列表中选择
+                <small>一名候选人以查看详情</small>
+                <small>点击下方按钮进行雇佣</small>
+              </p>
+            )}
+          </section>
+          {chosen && <Hiring recruit={chosen} />}
+        </div>
+      )}
     </div>
   );
 }

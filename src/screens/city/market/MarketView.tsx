@@ -79,7 +79,7 @@ export function MarketView({ browsing, onBrowse, onReforge }: Props) {
         {selected && quote ? (
           <MarketItemDetail item={selected} side={side} quote={quote} onTrade={() => trade(selected)} onReforge={onReforge} />
         ) : (
-          <NothingPicked />
+          shown.length > 0 && <NothingPicked />
         )}
       </div>
     </div>
