@@ -3,7 +3,7 @@ import { overlap, type Box, type Sight } from './clearPlace';
 /** What the player reads, presses or looks at on a page, as far as it can be seen. */
 
 const controls = 'button:enabled, input, select, [role=tab]';
-const figures = '.pawn-picture, .meter';
+const figures = '.pawn-picture, .meter, .stores .num';
 /** Covered by a dialog, decorative, or shown only for a moment. */
 const ignored = '[inert], [aria-hidden=true], .round-marquee';
 
