@@ -5,6 +5,7 @@ import { onTriggerTip } from '../../../game/tips';
 import { showToast } from '../../../game/toast';
 import { errorMessageOr } from '../../../platform/errorMessage';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
+import { WholeWords } from '../../../ui/WholeWords';
 import { questReputationReward } from '../../../world/sim/contractRewards';
 import { questNationEffectsText } from '../../../world/sim/nations';
 import type { Quest } from '../../../world/types';
@@ -63,10 +64,14 @@ export const OtherRewards = ({ quest }: { readonly quest: Quest }) => (
 );
 
 function Matter({ quest }: { readonly quest: Quest }) {
-  const words = [quest.description, questNationEffectsText(quest)].filter(Boolean).join(' ');
+  const effects = questNationEffectsText(quest);
   return (
     <>
-      <p className="tale">“{words}”</p>
+      <p className="tale">
+        “{quest.description}
+        {effects && ' '}
+        <WholeWords>{effects}</WholeWords>”
+      </p>
       <QuestCheckpointNote quest={quest} />
       {quest.type === 'PATROL' && (
         <p>
