@@ -7,7 +7,7 @@ import { useSettings } from '../../game/useGame';
 import type { BattleView } from '../battleView';
 import { orderAbility, selectAbility } from '../orders';
 import { useActiveUnit, useBattle, useBattleUi, useBattleView } from '../useBattle';
-import { abilityLabel, abilityRefusal, barAbilities, swapItem } from './abilityBar';
+import { abilityLabel, abilityRefusal, barAbilities, lowersSpears, swapItem } from './abilityBar';
 import { AbilityPicture, iconOrDefault } from './AbilityPicture';
 import { barSizes } from './barSizes';
 import { showHint } from './confirmTurnAction';
@@ -53,6 +53,7 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
       aria-label={label}
       title={refusal ?? label}
       aria-current={isSelected && !refusal}
+      aria-pressed={lowersSpears(unit, ability) || undefined}
       aria-disabled={refusal !== null}
       data-testid={`combat-ability-${ability.id}`}
       onClick={() => (refusal ? showHint(view, { primary: refusal }) : pressAbility(view, unit, ability))}
@@ -70,7 +71,7 @@ function AbilityButton({ state, unit, ability, hotkey }: ButtonProps) {
 
 /** An ability without a target takes two taps: the first only shows what it does. */
 function pressAbility(view: BattleView, unit: CombatUnit, ability: Ability): void {
-  if (ability.id === 'SPEARWALL' && unit.isHalberdWall) return orderAbility(view, ability);
+  if (lowersSpears(unit, ability)) return orderAbility(view, ability);
   const isSelected = view.ui.getState().selectedAbility?.id === ability.id;
   if (isSelfAbility(ability) && isSelected) orderAbility(view, ability);
   else selectAbility(view, ability);

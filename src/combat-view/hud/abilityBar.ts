@@ -50,7 +50,9 @@ export function abilityLabel(unit: CombatUnit, ability: Ability): string {
   return item ? `切换·${item.name}` : ability.name;
 }
 
-const lowersSpears = (unit: CombatUnit, ability: Ability): boolean => ability.id === 'SPEARWALL' && unit.isHalberdWall === true;
+/** A raised spear wall is lowered by the same ability. */
+export const lowersSpears = (unit: CombatUnit, ability: Ability): boolean =>
+  ability.id === 'SPEARWALL' && unit.isHalberdWall === true;
 
 /** Why the ability can't be selected now; null when it can. */
 export function abilityRefusal(state: CombatState, unit: CombatUnit, ability: Ability): string | null {
