@@ -141,7 +141,7 @@ export function isTargetPursuable(target: CombatUnit, { unit, state, allAbilitie
 
 // Attacks from where the unit stands
 
-/** A unit beside the target catches three shots of four. The computer doesn't shoot if that may be an ally. */
+/** A unit beside the target may catch the shot. The computer doesn't shoot if that may be an ally. */
 const endangersFriend = (shooter: CombatUnit, target: CombatUnit, { units, terrainGrid }: CombatState): boolean =>
   findObstructionCandidates(shooter, target, units, terrainGrid).some(
     (candidate) => candidate.kind === 'UNIT' && candidate.unit.team === shooter.team,
