@@ -1,6 +1,7 @@
 import { activeUnit, findUnit, isUnitInPlay } from '../../combat/engine/units';
 import { isActiveUnit } from '../../combat/rules/footprint';
 import type { CombatState, CombatUnit } from '../../combat/types';
+import { ownName } from './unitFacts';
 
 /** One of the coming turns. */
 export interface TurnBarEntry {
@@ -31,10 +32,10 @@ export function turnBarEntries(state: Pick<CombatState, 'units' | 'turnOrder' | 
   });
 }
 
-/** The name without the post in a siege that may stand before it (城头弓手·乱民), and the number at its end. */
-function partsOfName({ name }: CombatUnit): { readonly letters: readonly string[]; readonly number: string } {
-  const [, own = '', number = ''] = /([^·]*?)(\d*)$/.exec(name) ?? [];
-  return { letters: [...own], number };
+/** The name and the number at its end. */
+function partsOfName(unit: CombatUnit): { readonly letters: readonly string[]; readonly number: string } {
+  const [, letters = '', number = ''] = /(.*?)(\d*)$/.exec(ownName(unit)) ?? [];
+  return { letters: [...letters], number };
 }
 
 /**

@@ -5,6 +5,9 @@ import { getShownRosterMark, type RosterMark } from '../../data/rosterMarks';
 
 /** Short facts about a unit, for several panels. */
 
+/** The name without a post or title before it (城头弓手·乱民), for labels that are too small for both. */
+export const ownName = ({ name }: CombatUnit): string => name.slice(name.lastIndexOf('·') + 1);
+
 /** The player marks only his own. */
 export const rosterMarkOf = (unit: CombatUnit): RosterMark | undefined =>
   unit.team === 'PLAYER' ? getShownRosterMark(unit) : undefined;

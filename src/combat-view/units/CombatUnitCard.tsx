@@ -1,5 +1,6 @@
 import { getShownRosterMark } from '../../data/rosterMarks';
 import { RosterMarkBadge } from '../../ui/RosterMarkBadge';
+import { ownName } from '../hud/unitFacts';
 import { Fleeing, TurnBadge, UnitBody } from './UnitBody';
 import type { UnitProps } from './unitProps';
 import { useBlow } from './useBlow';
@@ -19,7 +20,7 @@ export function CombatUnitCard({ unit, isActive, isAttackConfirmed, isHit, turnI
         data-fleeing={isFleeing || undefined}
       >
         {unit.team === 'PLAYER' && <RosterMarkBadge mark={getShownRosterMark(unit)} dense />}
-        <span>{unit.name}</span>
+        <span>{ownName(unit)}</span>
         {isStruck && <div className="pawn-flash" />}
       </div>
       {isFleeing && <Fleeing />}

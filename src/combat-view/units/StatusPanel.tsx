@@ -5,6 +5,7 @@ import { healthColor } from '../../ui/health';
 import { HudIcon } from '../hud/HudIcon';
 import { PawnStatusIcons } from '../hud/PawnStatusIcons';
 import { pawnDetailStatuses, statusIcon } from '../hud/statuses';
+import { ownName } from '../hud/unitFacts';
 import { pawnMoraleFlag } from './MoraleFlag';
 import { TurnBadge } from './UnitBody';
 import type { UnitBlockProps } from './UnitBlocks';
@@ -20,7 +21,7 @@ export function StatusPanel({ unit, isActive, isPointedAt, turnIndex, odds }: Un
   return (
     <div className="status-panel" data-side={sideOf(unit, isActive)} data-testid={`combat-pawn-status-panel-${unit.id}`}>
       <div className="status-name">
-        <span>{unit.name}</span>
+        <span>{ownName(unit)}</span>
         {odds && (
           <b className="status-odds" style={{ color: odds.color }}>
             {odds.chanceText}
