@@ -66,7 +66,7 @@ function Notice({ isDue }: { readonly isDue: boolean }) {
         <p className="warn">
           已有在身契约，需先完成当前任务{' '}
           {!quest.noDeadline && (
-            <b className={quest.daysLeft <= 1 ? 'bad' : quest.daysLeft <= 2 ? 'warn' : 'label'}>{deadlineOf(quest)}</b>
+            <b className={`word ${quest.daysLeft <= 1 ? 'bad' : quest.daysLeft <= 2 ? 'warn' : 'label'}`}>{deadlineOf(quest)}</b>
           )}
           <AbandonButton />
         </p>
