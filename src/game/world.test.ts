@@ -313,6 +313,15 @@ describe('news', () => {
     expect(game().party.shownTips).not.toContain('combat_wait');
   });
 
+  test('the tip about enemies comes with the first enemy, not with a caravan of a neutral nation', () => {
+    const caravan = bandit({ type: 'TRADER', faction: 'NEUTRAL', worldAIType: 'TRADER', nationId: 'ZHAO' });
+    const areWarned = [caravan, null, bandit()].map((pendingEncounter) => {
+      update(() => ({ pendingEncounter }));
+      return game().party.shownTips?.includes('world_map_enemy_nearby');
+    });
+    expect(areWarned).toEqual([false, false, true]);
+  });
+
   test('a tip disappears with its scene, and may be shown again', () => {
     for (const id of ['world_map_enemy_nearby', 'quest_first_accept']) onTriggerTip(id);
     update(() => ({ view: 'CAMP' }));

@@ -6,7 +6,7 @@ import { worldVisionRadius } from '../world/sim/camping';
 import { syncCampGuards } from '../world/sim/camps';
 import { isOpen, resolveEscortArrival } from '../world/sim/contracts';
 import { finishEscort } from '../world/sim/guidance';
-import { isHostileNation } from '../world/sim/nations';
+import { entityStanceFromRelation, isHostileNation } from '../world/sim/nations';
 import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
 import type { MapPoint } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
@@ -93,7 +93,8 @@ function advise(game: Game, before: Game): void {
   const tip = hasEntered && sceneTips[view];
   if (tip) onTriggerTip(tip);
   if (hasEntered && view === 'CITY') onTutorialEvent('CITY_ENTER');
-  if (game.pendingEncounter && !before.pendingEncounter) onTriggerTip('world_map_enemy_nearby');
+  const met = before.pendingEncounter ? null : game.pendingEncounter;
+  if (met && entityStanceFromRelation(met, party) === 'HOSTILE') onTriggerTip('world_map_enemy_nearby');
   const isLow = ({ food, mercenaries }: Game['party']): boolean => food <= mercenaries.length * foodPerHead;
   if (!hasEntered && view === 'WORLD_MAP' && party.food > 0 && isLow(party) && !isLow(before.party)) {
     onTriggerTip('world_map_food_low');
