@@ -1,5 +1,6 @@
 import { combatActionIcons } from '../../data/actionIcons';
 import { openSystemMenu } from '../../game/systemMenu';
+import { WholeWords } from '../../ui/WholeWords';
 import { confirmTurnAction } from '../hud/confirmTurnAction';
 import { retreat } from '../orders';
 import { TouchGuard } from '../TouchGuard';
@@ -40,7 +41,12 @@ function Hint() {
       </p>
     );
   const isAsked = isMobile || ui.selectedAbility?.targetType === 'SELF';
-  return isAsked ? <p className="hint">{guidance(state, ui)}</p> : null;
+  if (!isAsked) return null;
+  return (
+    <p className="hint">
+      <WholeWords>{guidance(state, ui)}</WholeWords>
+    </p>
+  );
 }
 
 function RetreatButton() {
