@@ -6,7 +6,7 @@ import { showToast } from '../../../game/toast';
 import { errorMessageOr } from '../../../platform/errorMessage';
 import { ResourceAmount } from '../../../ui/ResourceIcon';
 import { WholeWords } from '../../../ui/WholeWords';
-import { questReputationReward } from '../../../world/sim/contractRewards';
+import { questReputationReward, withCurrentRewards } from '../../../world/sim/contractRewards';
 import { questNationEffectsText } from '../../../world/sim/nations';
 import type { Quest } from '../../../world/types';
 import { tell, useParty } from '../cityState';
@@ -20,7 +20,8 @@ interface Props {
 
 /** A contract on offer. Without the required reputation, the player sees neither its text nor its reward. */
 export function Contract({ quest, compact = false }: Props) {
-  const { rewardGold, isLocked, canAccept, label } = getContractQuote(useParty(), quest);
+  const party = useParty();
+  const { rewardGold, isLocked, canAccept, label } = getContractQuote(party, quest);
   const { requiredReputation } = quest;
   return (
     <article className="panel contract" data-locked={isLocked}>
@@ -43,7 +44,7 @@ export function Contract({ quest, compact = false }: Props) {
       {isLocked ? <p className="tale">「此委托只接受声名远扬的战团。你们……还不够格。」</p> : <Matter quest={quest} />}
       <div className="pay">
         <ResourceAmount id="gold">{isLocked ? '???' : rewardGold}</ResourceAmount>
-        {!isLocked && <OtherRewards quest={quest} />}
+        {!isLocked && <OtherRewards quest={withCurrentRewards(quest, party)} />}
         {!compact &&
           (isLocked ? <span className="bad">声望不足</span> : <span className="label">{deadlineOf(quest) ?? '无时限'}</span>)}
         <button type="button" className={`btn end ${compact ? 'main' : ''}`} disabled={!canAccept} onClick={() => accept(quest)}>
