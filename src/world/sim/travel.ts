@@ -49,7 +49,7 @@ export const travel: WorldStep = (world, moment) => {
   return isEscorting ? world : arrive(world, moment);
 };
 
-const arrive: WorldStep = (world, { tell, rng }) => {
+const arrive: WorldStep = (world, { seconds, tell, rng }) => {
   const [next, ...pendingWaypoints] = world.pendingWaypoints;
   if (next) return { ...world, pendingWaypoints, party: headTo(world.party, next) };
 
@@ -72,7 +72,8 @@ const arrive: WorldStep = (world, { tell, rng }) => {
   // a band that is to storm this city isn't refused at the gate: it meets the garrison
   const isStorming = isOpen(party.activeQuest, 'SIEGE') && party.activeQuest.targetCityId === city?.id;
   const refusal = city && !isStorming ? gateRefusal(city.faction) : findTruceReason(arrived);
-  if (!refusal) return arrived;
+  // a band beside the party that it follows is still on the march: caravans would stop with the calendar
+  if (!refusal) return world.trackedEntityId ? changeParty(arrived, passTime(party, seconds)) : arrived;
   tell({ type: 'refusal', text: refusal });
   return halted;
 };

@@ -62,6 +62,8 @@ describe('time', () => {
     expect(live(waiting, 1).world.entities[0]).toBe(caravan);
     const marching = { ...waiting, entities: [caravan], party: makeBand({ targetX: 35, targetY: 20 }) };
     expect(live(marching, 1).world.entities[0]!.x).toBeGreaterThan(5.5);
+    const following = { ...marching, party: makeBand({ x: caravan.x, y: caravan.y }), trackedEntityId: caravan.id };
+    expect(live(following, 1).world.entities[0]!.x).toBeGreaterThan(5.5);
   });
 
   test('stands still while the player has to decide, or has stopped it', () => {
