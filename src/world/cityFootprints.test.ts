@@ -37,6 +37,11 @@ test('a way from the north enters the city by its gate in the south, and leaves 
   }
 });
 
+test('a place right behind the front wall can be reached', () => {
+  const corner = { x: bounds.right - 0.1, y: bounds.bottom - 0.1 };
+  expect(walk({ x: 12, y: 28 }, corner).at(-1)).toEqual(corner);
+});
+
 test('the way around one city doesn’t lead through its neighbour', () => {
   const neighbours = [town, makeCity({ id: 'b', type: 'VILLAGE', x: 30, y: 21.1 })];
   const way = walk({ x: 22.28, y: 21.442 }, { x: 35, y: 20 }, neighbours);

@@ -228,7 +228,8 @@ export function nextFootprintWaypoint(from: MapPoint, target: MapPoint, layouts:
   if (start) return start === end ? target : start.gate;
 
   const entered = end && isInStreet(from, end) ? end : undefined;
-  let goal = end && !entered ? end.gate : target;
+  // from the gateway to the middle first: the straight way to a place behind the front wall leads along that wall
+  let goal = entered ? entered.city : end ? end.gate : target;
   for (let detour = 0; detour < mostDetours; detour++) {
     const obstacle = firstFootprintOnWay(from, goal, layouts, entered);
     if (!obstacle) return goal;
