@@ -10,7 +10,7 @@ import { CombatRosterMarkBadge } from './CombatRosterMarkBadge';
 import { Gauge } from './Gauge';
 import { HudIcon } from './HudIcon';
 import { collectCombatStatuses, moraleStatusEntry, statusIcon } from './statuses';
-import { rosterMarkOf } from './unitFacts';
+import { ownName, rosterMarkOf } from './unitFacts';
 
 /** The unit whose turn it is, and what the selected order would cost it. */
 export function ActiveUnitPanel({ unit }: { readonly unit: CombatUnit }) {
@@ -22,7 +22,7 @@ export function ActiveUnitPanel({ unit }: { readonly unit: CombatUnit }) {
       <header>
         <CombatRosterMarkBadge mark={rosterMarkOf(unit)} size={isCompact ? 'sm' : 'md'} />
         <b className="who" title={unit.name}>
-          {unit.name}
+          {ownName(unit)}
         </b>
         <MoraleBadge unit={unit} />
         <ActionPoints unit={unit} cost={apCost} />
