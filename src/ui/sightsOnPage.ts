@@ -2,13 +2,16 @@ import { overlap, type Box, type Sight } from './clearPlace';
 
 /** What the player reads, presses or looks at on a page, as far as it can be seen. */
 
-const controls = 'button:enabled, input, select, [role=tab]';
+const tabs = '[role=tab]';
+const controls = 'button:enabled, input, select';
 const figures = '.pawn-picture, .meter, .stores .num';
 /** Covered by a dialog, decorative, or shown only for a moment. */
 const ignored = '[inert], [aria-hidden=true], .round-marquee';
 
 /** A covered button can't be pressed, which is worse than a covered sentence. */
 const controlWeight = 50;
+/** A tab leads to a whole page: it stays free even at the cost of several buttons. */
+const tabWeight = 250;
 const figureWeight = 10;
 
 export function sightsOnPage(page: Element, except: Element): Sight[] {
@@ -24,6 +27,7 @@ export function sightsOnPage(page: Element, except: Element): Sight[] {
         if (child.matches(figures))
           found.push({ ...overlap(boxOf(child.querySelector('img') ?? child), frame), weight: figureWeight });
         else if (child.matches(ignored)) continue;
+        else if (child.matches(tabs)) found.push({ ...overlap(boxOf(child), frame), weight: tabWeight });
         else if (child.matches(controls)) found.push({ ...overlap(boxOf(child), frame), weight: controlWeight });
         else collect(child, isCut(child) ? overlap(boxOf(child), frame) : frame);
       }
