@@ -22,7 +22,9 @@ function Tip({ tip: { text, mouseText, durationMs, position } }: { readonly tip:
   const [isLeaving, setIsLeaving] = useState(false);
   const box = useRef<HTMLButtonElement>(null);
   useLayoutEffect(() => placeTip(box.current!, position), [position]);
-  const isCovered = useIsWindowOpen();
+  // the dialog of an encounter lies below it
+  const isMeeting = useGame(({ pendingEncounter }) => pendingEncounter !== null);
+  const isCovered = useIsWindowOpen() && !isMeeting;
   useEffect(() => {
     if (isCovered) return undefined;
     const timer = isLeaving ? setTimeout(dismissTip, fadeMs) : setTimeout(() => setIsLeaving(true), durationMs);
