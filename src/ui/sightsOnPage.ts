@@ -1,4 +1,4 @@
-import { overlap, type Box, type Sight } from './clearPlace';
+import { isInside, overlap, type Box, type Sight } from './clearPlace';
 
 /** What the player reads, presses or looks at on a page, as far as it can be seen. */
 
@@ -15,7 +15,7 @@ const tabWeight = 250;
 const figureWeight = 10;
 
 export function sightsOnPage(page: Element, except: Element): Sight[] {
-  const found: Sight[] = [];
+  let found: Sight[] = [];
   /** `frame` is the part of the page in which the element's content is visible. */
   const collect = (element: Element, frame: Box): void => {
     for (const child of element.childNodes) {
@@ -29,16 +29,20 @@ export function sightsOnPage(page: Element, except: Element): Sight[] {
         else if (child.matches(ignored)) continue;
         else if (child.matches(tabs)) found.push({ ...overlap(boxOf(child), frame), weight: tabWeight });
         else if (child.matches(controls)) found.push({ ...overlap(boxOf(child), frame), weight: controlWeight });
-        else collect(child, isCut(child) ? overlap(boxOf(child), frame) : frame);
+        else {
+          const { overflow, position } = getComputedStyle(child);
+          const own = boxOf(child);
+          // a panel that stays in view while the page scrolls lies over what comes before it
+          if (position === 'sticky') found = found.filter((sight) => !isInside(sight, own));
+          // content that doesn't fit is hidden
+          collect(child, overflow === 'visible' ? frame : overlap(own, frame));
+        }
       }
     }
   };
   collect(page, boxOf(page));
   return found.filter(({ width, height }) => width > 0 && height > 0);
 }
-
-/** Whether content that doesn't fit into the element is hidden. */
-const isCut = (element: Element): boolean => getComputedStyle(element).overflow !== 'visible';
 
 function textBox(text: Text): Box {
   const range = document.createRange();
