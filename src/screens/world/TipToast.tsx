@@ -42,7 +42,7 @@ function Tip({ tip: { text, mouseText, durationMs, position } }: { readonly tip:
 }
 
 /** The box is wide and flat, or narrower where it would cover too much. */
-const maxWidths = ['min(90vw, 36rem)', '17rem', '10.5rem'];
+const maxWidths = ['min(90vw, 36rem)', '17rem'];
 
 const placeTip = (box: HTMLElement, position: ContextualTip['position']): (() => void) =>
   keepClear(box, {
