@@ -1,5 +1,6 @@
 import './people.css';
 import { useState } from 'react';
+import { cityFacilitiesById } from '../../city/facilities';
 import { getHireQuote, hireRecruit } from '../../city/hiring';
 import { Bust } from '../../combat-view/units/Bust';
 import { Figure } from '../../combat-view/units/Figure';
@@ -9,6 +10,7 @@ import { onTutorialEvent } from '../../game/tutorialEvents';
 import { countActiveRoster, getMaxDeploySize, getMaxRosterSize } from '../../people/roster';
 import type { Mercenary } from '../../people/types';
 import { BackgroundIcon } from '../../ui/BackgroundIcon';
+import { IconGlyph } from '../../ui/IconGlyph';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { perform, useCity, useParty } from './cityState';
 import { RecruitDetail } from './RecruitDetail';
@@ -61,7 +63,7 @@ export function RecruitView() {
               </>
             ) : (
               <p className="nothing">
-                <i className="i i-blade" />
+                <IconGlyph icon={cityFacilitiesById.get('RECRUIT')!.icon} size={64} />
                 从列表中选择
                 <small>一名候选人以查看详情</small>
                 <small>点击下方按钮进行雇佣</small>

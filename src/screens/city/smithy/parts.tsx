@@ -1,8 +1,10 @@
 import { useEffect, useRef, type ReactNode } from 'react';
+import { cityFacilitiesById } from '../../../city/facilities';
 import { materialItemsById } from '../../../data/items/catalogue';
 import { rarityDisplayName } from '../../../data/items/labels';
 import type { ItemInstance, ItemTemplate, Rarity } from '../../../data/items/types';
 import { stackCount } from '../../../people/inventory';
+import { IconGlyph } from '../../../ui/IconGlyph';
 import { ItemIcon } from '../../../ui/items/ItemIcon';
 
 /** What the tabs of the smithy have in common. */
@@ -127,7 +129,7 @@ export const Yield = ({ items }: { readonly items: readonly ItemInstance[] }) =>
 export const Nothing = ({ children }: { readonly children: ReactNode }) => (
   <section className="panel pane work">
     <p className="nothing">
-      <i className="i i-hammer" />
+      <IconGlyph icon={cityFacilitiesById.get('SMITHY')!.icon} size={64} />
       {children}
     </p>
   </section>
