@@ -8,7 +8,7 @@ interface Props {
 
 /** A participant's name, in the colour of his role in the story. */
 export const Who = ({ slotId, name }: Pick<EventParticipant, 'slotId' | 'name'>) => (
-  <b className="participant" data-slot={slotId}>
+  <b className="participant word" data-slot={slotId}>
     {name}
   </b>
 );
