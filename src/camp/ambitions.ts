@@ -54,7 +54,7 @@ const typeInfos: Readonly<Record<string, AmbitionTypeInfo>> = {
   ECONOMY: { name: '财富', icon: 'coin' },
   TEAM: { name: '人才', icon: 'people' },
   EQUIPMENT: { name: '军备', icon: 'shield' },
-  EXPLORATION: { name: '壮游', icon: 'march' },
+  EXPLORATION: { name: '壮游', icon: 'eye' },
   DIPLOMACY: { name: '外交', icon: 'banner' },
 };
 
