@@ -7,7 +7,7 @@ import { changeParty, type World, type WorldStep } from './world';
 
 export const followTarget: WorldStep = (world) => {
   const { trackedEntityId, party, entities, timeScale } = world;
-  if (!trackedEntityId || timeScale <= 0 || party.activeQuest?.type === 'ESCORT') return world;
+  if (!trackedEntityId || timeScale <= 0) return world;
   const target = entities.find(({ id }) => id === trackedEntityId);
   return target ? changeParty(world, headTo(party, target)) : { ...world, trackedEntityId: null };
 };
@@ -27,7 +27,7 @@ export const followEscort: WorldStep = (world) => {
 export function finishEscort(world: World): World {
   const { activeQuest: quest } = world.party;
   const party = clearTarget(quest ? changeOpenQuest(world.party, quest, { isCompleted: true }) : world.party);
-  return { ...world, party, entities: dismissContracted(world.entities, party), timeScale: 0 };
+  return { ...world, party, entities: dismissContracted(world.entities, party), trackedEntityId: null, timeScale: 0 };
 }
 
 function noteArrival(party: Party): Party {

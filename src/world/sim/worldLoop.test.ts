@@ -274,6 +274,18 @@ describe('contracts on the road', () => {
     const { world } = live(start, 60);
     expect(world).toMatchObject({ timeScale: 0, entities: [], party: { activeQuest: { isCompleted: true } } });
     expect(Math.hypot(world.party.x - 20, world.party.y - 20)).toBeLessThan(2);
+    // the contract is still to be handed in, but binds the band no longer
+    const trader = makeEntity({
+      id: 'trader',
+      type: 'TRADER',
+      worldAIType: 'TRADER',
+      faction: 'NEUTRAL',
+      x: 30,
+      y: 30,
+      speed: 0,
+    });
+    const sentAfterTrader = { ...world, entities: [trader], trackedEntityId: 'trader', timeScale: 1 };
+    expect(advanceWorld(sentAfterTrader, 0.1).world.party).toMatchObject({ targetX: 30, targetY: 30 });
   });
 
   test('an enemy appears at the place of a patrol when there is none, but not right after the last', () => {
