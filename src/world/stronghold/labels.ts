@@ -133,5 +133,5 @@ export const formatDayLabel = (day: number | null | undefined): string =>
 export function itemLabelWithCount(item: ItemInstance): string {
   if (stackCount(item) > 1) return `${item.name} x${stackCount(item)}`;
   const { name, durability = 0, maxDurability = 0 } = item;
-  return maxDurability > 0 ? `${name} ${durability}/${maxDurability}` : name;
+  return maxDurability > 1 ? `${name} ${durability}/${maxDurability}` : name;
 }
