@@ -268,9 +268,9 @@ describe('news', () => {
   });
 
   test('of one day stand together, each once', () => {
-    showDailyNotices(['甲', '乙'], 3.2);
-    showDailyNotices(['乙', '丙'], 3.9);
-    expect(game().toastText).toBe('甲；乙；丙');
+    showDailyNotices(['甲。', '乙'], 3.2);
+    showDailyNotices(['乙', '丙。'], 3.9);
+    expect(game().toastText).toBe('甲；乙；丙。');
     showDailyNotices(['甲'], 4);
     expect(game().toastText).toBe('甲');
   });

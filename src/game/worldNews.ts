@@ -19,7 +19,8 @@ export function showDailyNotices(texts: readonly string[], day: number): void {
     const earlier = told.day === today ? told.texts : [];
     return { dailyNotices: { day: today, texts: [...new Set([...earlier, ...texts])] } };
   });
-  showNews({ text: gameStore.getState().dailyNotices.texts.join('；'), durationMs: 4200, topic: 'day' });
+  const text = gameStore.getState().dailyNotices.texts.join('；').replaceAll('。；', '；');
+  showNews({ text, durationMs: 4200, topic: 'day' });
 }
 
 type NewsOf<Type extends WorldEvent['type']> = Extract<WorldEvent, { readonly type: Type }>;
