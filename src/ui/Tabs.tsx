@@ -1,4 +1,5 @@
 import type { KeyboardEvent, ReactNode } from 'react';
+import { bringIntoView } from './strips';
 
 interface Props<Id extends string> {
   readonly tabs: readonly { readonly id: Id; readonly label: ReactNode; readonly testId?: string }[];
@@ -7,9 +8,6 @@ interface Props<Id extends string> {
 }
 
 const steps: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, Home: -Infinity, End: Infinity };
-
-/** The row scrolls when it is too narrow for all tabs. */
-const bringIntoView = (tab: HTMLElement | null): void => tab?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
 
 /** Tabs for the pages of one screen. The Tab key reaches the chosen one, the arrow keys choose the others. */
 export function Tabs<Id extends string>({ tabs, chosen, onChoose }: Props<Id>) {

@@ -1,6 +1,9 @@
 /** Rows that scroll sideways without a scroll bar. */
 const strips = '.strip, .tabs, .chips';
 
+/** The ref of a row's chosen key: the row scrolls when it is too narrow for all of them. */
+export const bringIntoView = (key: HTMLElement | null): void => key?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+
 /** In pixels, for browsers that report the wheel's movement in lines. */
 const lineHeight = 32;
 

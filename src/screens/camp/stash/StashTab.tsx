@@ -4,6 +4,7 @@ import { listStash, passesStashFilter, sortStash, stashFilterTabs, type StashEnt
 import { getRepairQueue } from '../../../data/items/repairs';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
 import type { Party } from '../../../world/types';
+import { bringIntoView } from '../../../ui/strips';
 import { useHasDrawer } from '../campLayout';
 import { attempt, handsFree, show, useCamp, useParty } from '../campState';
 import { HeldItem } from './HeldItem';
@@ -31,6 +32,7 @@ export function StashTab() {
             type="button"
             className="chip"
             aria-pressed={key === filter}
+            ref={key === filter ? bringIntoView : undefined}
             onClick={() => show({ ...handsFree, stashFilter: key })}
           >
             {label}
