@@ -73,7 +73,7 @@ const arrive: WorldStep = (world, { seconds, tell, rng }) => {
   const isStorming = isOpen(party.activeQuest, 'SIEGE') && party.activeQuest.targetCityId === city?.id;
   const refusal = city && !isStorming ? gateRefusal(city.faction) : findTruceReason(arrived);
   // a band beside the party that it follows is still on the march: caravans would stop with the calendar
-  if (!refusal) return world.trackedEntityId ? changeParty(arrived, passTime(party, seconds)) : arrived;
+  if (!refusal) return world.trackedEntityId ? changeParty(world, passTime(world.party, seconds)) : arrived;
   tell({ type: 'refusal', text: refusal });
   return halted;
 };

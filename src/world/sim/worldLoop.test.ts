@@ -64,6 +64,7 @@ describe('time', () => {
     expect(live(marching, 1).world.entities[0]!.x).toBeGreaterThan(5.5);
     const following = { ...marching, party: makeBand({ x: caravan.x, y: caravan.y }), trackedEntityId: caravan.id };
     expect(live(following, 1).world.entities[0]!.x).toBeGreaterThan(5.5);
+    expect(advanceWorld(following, 0.1).world.party.targetX).toBe(caravan.x);
   });
 
   test('stands still while the player has to decide, or has stopped it', () => {
