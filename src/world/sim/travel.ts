@@ -5,7 +5,7 @@ import { getStrongholdBonuses } from '../stronghold/bonuses';
 import type { City, MapPoint, Party, WorldEntity } from '../types';
 import { refreshCity } from './cityRounds';
 import { changeOpenQuest, isOpen } from './contracts';
-import { findTruceReason } from './foes';
+import { findTruceReason, isMeeting } from './foes';
 import { gateRefusal, isHostileNation } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
 import { changeParty, type Moment, type WorldStep } from './world';
@@ -53,6 +53,9 @@ const arrive: WorldStep = (world, { seconds, tell, rng }) => {
   const [next, ...pendingWaypoints] = world.pendingWaypoints;
   if (next) return { ...world, pendingWaypoints, party: headTo(world.party, next) };
 
+  // an enemy who stands there meets the band before it enters a city or stronghold
+  if (world.entities.some((entity) => isMeeting(entity, world))) return world;
+
   const arrived = changeParty(world, clearTarget(world.party));
   // a party that the band has followed into the city would draw it back there
   const halted = { ...arrived, timeScale: 0, trackedEntityId: null };
@@ -69,9 +72,7 @@ const arrive: WorldStep = (world, { seconds, tell, rng }) => {
     tell({ type: 'strongholdReached', strongholdId: stronghold.id });
     return halted;
   }
-  // a band that is to storm this city isn't refused at the gate: it meets the garrison
-  const isStorming = isOpen(party.activeQuest, 'SIEGE') && party.activeQuest.targetCityId === city?.id;
-  const refusal = city && !isStorming ? gateRefusal(city.faction) : findTruceReason(arrived);
+  const refusal = findTruceReason(arrived) ?? (city && gateRefusal(city.faction));
   // a band beside the party that it follows is still on the march: caravans would stop with the calendar
   if (!refusal) return world.trackedEntityId ? changeParty(world, passTime(world.party, seconds)) : arrived;
   tell({ type: 'refusal', text: refusal });

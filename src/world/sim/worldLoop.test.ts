@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { makeMercenary } from '../../people/testPeople';
 import { makeQuest } from '../testWorld';
+import { normalizeStronghold } from '../stronghold/stronghold';
 import type { Party, Quest } from '../types';
 import { createCampGuard } from './camps';
 import { createNationState, raidRelationPenalty } from './nations';
@@ -195,6 +196,15 @@ describe('the band arrives', () => {
     const { world, told } = live({ ...atGate({ x: 10, y: 10, activeQuest, nationState }), entities: [garrison] }, 1);
     expect(told.map(({ type }) => type)).toEqual(['encounter']);
     expect(world.pendingEncounter).toMatchObject({ id: 'garrison' });
+  });
+
+  test('before a stronghold with an enemy at its gate: the enemy comes first', () => {
+    const strongholds = [normalizeStronghold({ id: 'home', x: 10, y: 10 })];
+    const party = makeBand({ x: 10, y: 10, targetX: 10, targetY: 10 });
+    const world = makeWorld({ party: { ...party, campaignState: { ...party.campaignState, strongholds } } });
+    const arrival = (own: Partial<World>) => live({ ...world, ...own }, 0.1).told.map(({ type }) => type);
+    expect(arrival({})).toEqual(['strongholdReached']);
+    expect(arrival({ entities: [makeEntity({ x: 10.4, y: 10 })] })).toEqual(['encounter']);
   });
 
   test('at one place after another, if it has several to go to', () => {
