@@ -67,14 +67,16 @@ const arrive: WorldStep = (world, { seconds, tell, rng }) => {
     const known = today === city ? cities : cities.map((other) => (other === city ? today : other));
     return { ...halted, cities: known, party: visitCity(party, city) };
   }
+  const followed = arrived.entities.find(({ id }) => id === arrived.trackedEntityId);
   const stronghold = party.campaignState.strongholds.find((place) => distanceBetween(place, party) < entryDistance);
-  if (stronghold) {
+  // a caravan begins its journey in a stronghold, and the band must be able to leave with it
+  if (stronghold && followed?.strongholdAction !== 'CARAVAN') {
     tell({ type: 'strongholdReached', strongholdId: stronghold.id });
     return halted;
   }
   const refusal = findTruceReason(arrived) ?? (city && gateRefusal(city.faction));
   // a band beside the party that it follows is still on the march: caravans would stop with the calendar
-  if (!refusal) return world.trackedEntityId ? changeParty(world, passTime(world.party, seconds)) : arrived;
+  if (!refusal) return followed ? changeParty(world, passTime(world.party, seconds)) : arrived;
   tell({ type: 'refusal', text: refusal });
   return halted;
 };

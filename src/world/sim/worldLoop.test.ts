@@ -23,6 +23,13 @@ function live(world: World, seconds: number, frame = 1 / 60) {
 
 const travelling = (own: Partial<Party> = {}) => makeWorld({ party: makeBand({ x: 5, y: 5, targetX: 35, targetY: 5, ...own }) });
 
+/** A band in its stronghold. */
+function makeLord(own: Partial<Party>): Party {
+  const band = makeBand(own);
+  const strongholds = [normalizeStronghold({ id: 'home', x: band.x, y: band.y })];
+  return { ...band, campaignState: { ...band.campaignState, strongholds } };
+}
+
 describe('time', () => {
   test('passes equally fast at 30 and at 120 frames a second', () => {
     const at = (frame: number) => live(travelling(), 4, frame).world.party;
@@ -63,7 +70,7 @@ describe('time', () => {
     expect(live(waiting, 1).world.entities[0]).toBe(caravan);
     const marching = { ...waiting, entities: [caravan], party: makeBand({ targetX: 35, targetY: 20 }) };
     expect(live(marching, 1).world.entities[0]!.x).toBeGreaterThan(5.5);
-    const following = { ...marching, party: makeBand({ x: caravan.x, y: caravan.y }), trackedEntityId: caravan.id };
+    const following = { ...marching, party: makeLord({ x: caravan.x, y: caravan.y }), trackedEntityId: caravan.id };
     expect(live(following, 1).world.entities[0]!.x).toBeGreaterThan(5.5);
     expect(advanceWorld(following, 0.1).world.party.targetX).toBe(caravan.x);
   });
@@ -199,9 +206,7 @@ describe('the band arrives', () => {
   });
 
   test('before a stronghold with an enemy at its gate: the enemy comes first', () => {
-    const strongholds = [normalizeStronghold({ id: 'home', x: 10, y: 10 })];
-    const party = makeBand({ x: 10, y: 10, targetX: 10, targetY: 10 });
-    const world = makeWorld({ party: { ...party, campaignState: { ...party.campaignState, strongholds } } });
+    const world = makeWorld({ party: makeLord({ x: 10, y: 10, targetX: 10, targetY: 10 }) });
     const arrival = (own: Partial<World>) => live({ ...world, ...own }, 0.1).told.map(({ type }) => type);
     expect(arrival({})).toEqual(['strongholdReached']);
     expect(arrival({ entities: [makeEntity({ x: 10.4, y: 10 })] })).toEqual(['encounter']);
