@@ -6,7 +6,7 @@ import { worldVisionRadius } from '../world/sim/camping';
 import { syncCampGuards } from '../world/sim/camps';
 import { isOpen, resolveEscortArrival } from '../world/sim/contracts';
 import { finishEscort } from '../world/sim/guidance';
-import { entityStanceFromRelation, isHostileNation } from '../world/sim/nations';
+import { entityStanceFromRelation, gateRefusal, isHostileNation } from '../world/sim/nations';
 import { completeReturnedCaravans, syncStrongholdCaravans } from '../world/stronghold/caravans';
 import type { MapPoint } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
@@ -67,6 +67,13 @@ const deliverCaravan: Consequence = (game) => {
 };
 
 const consequences: readonly Consequence[] = [lookAround, recogniseChampions, bookCaravans, leaveHostileCity, deliverCaravan];
+
+/** Tells a band why it has to leave the city, such as after a contract that joins a war against it. */
+function tellOfWar({ party }: Game, { view, currentCity, party: earlier }: Game): void {
+  const faction = view === 'CITY' && currentCity?.faction;
+  if (!faction || !isHostileNation(party, faction) || isHostileNation(earlier, faction)) return;
+  showNews({ text: gateRefusal(faction), durationMs: 3200 });
+}
 
 function rewardAmbition({ gameMode, party }: Game): void {
   const reward = gameMode === 'STANDARD' ? payAmbitionReward(party) : null;
@@ -129,6 +136,7 @@ function follow(_told: Game, before: Game): void {
   if (!gameStore.getState().isGameActive) return clearTimeout(rest);
   update((game) => consequences.reduce((now, consequence) => consequence(now, before), game));
   advise(gameStore.getState(), before);
+  tellOfWar(gameStore.getState(), before);
   rewardAmbition(gameStore.getState());
   offerAmbition(gameStore.getState(), before);
 }
