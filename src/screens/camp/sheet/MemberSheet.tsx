@@ -2,6 +2,7 @@ import './sheet.css';
 import { useState } from 'react';
 import { findTraits } from '../../../data/traits';
 import type { Mercenary } from '../../../people/types';
+import { useGame } from '../../../game/useGame';
 import { TraitName } from '../../../ui/TraitName';
 import { useCampLayout } from '../campLayout';
 import { show, useCamp, useMember } from '../campState';
@@ -16,6 +17,7 @@ export function MemberSheet() {
   const { form, isNarrow } = useCampLayout();
   const tab = useCamp((camp) => camp.tab);
   const areModifiersShown = useCamp((camp) => camp.areModifiersShown);
+  const isDeserted = useGame(({ party }) => party.mercenaries.length === 0);
   const isList = isNarrow || tab === 'FORMATION' || tab === 'LEVELUP';
   /** In the compact form there is only one column beside the figure, and the stats are in it. */
   const hasOneColumn = form === 'compact' && !isList;
@@ -23,8 +25,8 @@ export function MemberSheet() {
     return (
       <section className="panel sheet nobody">
         <b className="letter">?</b>
-        <p>从{form === 'stacked' ? '下方' : '右侧'}名录中选择</p>
-        <p>一名战友以查看详情</p>
+        <p>{isDeserted ? '战团已无一人' : `从${form === 'stacked' ? '下方' : '右侧'}名录中选择`}</p>
+        <p>{isDeserted ? '到城镇募兵，重整旗鼓' : '一名战友以查看详情'}</p>
       </section>
     );
   return (
