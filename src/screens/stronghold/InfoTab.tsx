@@ -49,6 +49,7 @@ function RaidReport() {
   const raid = useRaid();
   const { sourceCampName, guardStrength, raidStrength, estimatedArrivalDays, phaseDaysRemaining } = raid;
   if (raidPhase === 'NONE') return null;
+  const haveLeft = raidPhase === 'RAIDED';
   const timeLeft =
     raidPhase === 'MARCHING'
       ? `${estimatedArrivalDays ?? '?'} 天抵达`
@@ -62,9 +63,9 @@ function RaidReport() {
         <small className="end">影响半径 {strongholdRankInfo(stronghold).raidRadius} 格</small>
       </h2>
       <ul className="facts">
-        <li>来源：{sourceCampName ?? '行军部队'}</li>
+        {!haveLeft && <li>来源：{sourceCampName ?? '行军部队'}</li>}
         <li>守军：{guardStrength}</li>
-        <li>敌军：{raidStrength || '集结中'}</li>
+        {!haveLeft && <li>敌军：{raidStrength || '集结中'}</li>}
         <li>剩余：{timeLeft}</li>
       </ul>
       <p className="label">世界事件，不占用当前委托；击败来袭敌军不会完成或替换当前委托，只结算正常战利品。</p>
@@ -73,7 +74,7 @@ function RaidReport() {
           在地图上定位袭击队
         </button>
       )}
-      {raidPhase === 'RAIDED' && (
+      {haveLeft && (
         <RepairButton>
           花费 <ResourceAmount id="gold">{raid.repairCost}</ResourceAmount> 立即修复
         </RepairButton>
