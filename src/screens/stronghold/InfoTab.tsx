@@ -105,7 +105,7 @@ function Figures() {
       {isMoving ? (
         <Figure label="迁移剩余">{relocationDaysLeft(stronghold, day)} 天</Figure>
       ) : (
-        <Figure label="下次袭击">{formatDayLabel(nextRaidDay)}</Figure>
+        <Figure label="下次袭击">{formatDayLabel(raidPhase === 'NONE' ? nextRaidDay : null)}</Figure>
       )}
       <Figure label="驻扎">
         {members.length} / {places}
