@@ -130,7 +130,7 @@ const Head = ({ unit, touchTargetPx, onClose }: HeadProps) => (
       style={{ minWidth: touchTargetPx, minHeight: touchTargetPx }}
       onClick={onClose}
     >
-      ×
+      <i className="i i-close" />
     </button>
   </header>
 );
@@ -187,7 +187,7 @@ function Gear({ unit: { equipment }, dense }: { readonly unit: CombatUnit; reado
           <div className="heading">
             <h3>装备详情</h3>
             <button type="button" className="btn quiet sign end" aria-label="关闭装备详情" onClick={() => setChosen(undefined)}>
-              ×
+              <i className="i i-close" />
             </button>
           </div>
           <ItemDetailCard

@@ -194,7 +194,7 @@ function PerkDetail({ perk, place, member, onClose }: DetailProps) {
       onDismiss={onClose}
       actions={
         <button type="button" className="btn quiet sign" aria-label="关闭" autoFocus onClick={onClose}>
-          ×
+          <i className="i i-close" />
         </button>
       }
     >
