@@ -193,6 +193,7 @@ test('taverns offer the finale’s first stage as soon as a route is chosen, and
   update(({ party }) => ({ party: { ...party, campaignState } }));
   const chapters = () => game().cities[0]!.quests.map(({ finaleStageId }) => finaleStageId);
   onChooseRoute('QIN');
+  expect(game().toastText).toBe('前往任一城邑酒肆接取终局第一环。');
   expect(chapters()).toEqual(['qin_story_1']);
   const [chapter] = game().cities[0]!.quests;
   update(({ party, cities }) => ({ party: { ...party, activeQuest: chapter! }, cities: [{ ...cities[0]!, quests: [] }] }));

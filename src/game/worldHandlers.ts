@@ -102,8 +102,11 @@ export async function abandonQuest(): Promise<void> {
 
 // The campaign
 
-export const onChooseRoute = (routeId: string): void =>
-  changeRealm({ campaignState: chooseCampaignRoute(gameStore.getState().party.campaignState, routeId) });
+export function onChooseRoute(routeId: string): void {
+  const campaignState = chooseCampaignRoute(gameStore.getState().party.campaignState, routeId);
+  changeRealm({ campaignState });
+  if (campaignState.finaleState) showToast('前往任一城邑酒肆接取终局第一环。');
+}
 
 // Ambitions
 
