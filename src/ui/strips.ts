@@ -1,8 +1,13 @@
 /** Rows that scroll sideways without a scroll bar. */
 const strips = '.strip, .tabs, .chips';
 
-/** The ref of a row's chosen key: the row scrolls when it is too narrow for all of them. */
-export const bringIntoView = (key: HTMLElement | null): void => key?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+/** The ref of a row's chosen key: the row scrolls when it is too narrow for all of them. The page around it stays where it is. */
+export function bringIntoView(key: HTMLElement | null): void {
+  const row = key?.closest(strips);
+  if (!row) return;
+  const [inner, outer] = [key!.getBoundingClientRect(), row.getBoundingClientRect()];
+  row.scrollLeft += Math.min(0, inner.left - outer.left) + Math.max(0, inner.right - outer.right);
+}
 
 /** In pixels, for browsers that report the wheel's movement in lines. */
 const lineHeight = 32;
