@@ -1,5 +1,5 @@
 import type { KeyboardEvent, ReactNode } from 'react';
-import { bringIntoView } from './strips';
+import { showInStrip } from './strips';
 
 interface Props<Id extends string> {
   readonly tabs: readonly { readonly id: Id; readonly label: ReactNode; readonly testId?: string }[];
@@ -30,7 +30,7 @@ export function Tabs<Id extends string>({ tabs, chosen, onChoose }: Props<Id>) {
           aria-selected={id === chosen}
           tabIndex={id === chosen ? 0 : -1}
           data-testid={testId}
-          ref={id === chosen ? bringIntoView : undefined}
+          ref={id === chosen ? showInStrip : undefined}
           onClick={() => onChoose(id)}
         >
           {label}

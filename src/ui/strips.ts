@@ -2,7 +2,7 @@
 const strips = '.strip, .tabs, .chips';
 
 /** The ref of a row's chosen key: the row scrolls when it is too narrow for all of them. The page around it stays where it is. */
-export function bringIntoView(key: HTMLElement | null): void {
+export function showInStrip(key: HTMLElement | null): void {
   const row = key?.closest(strips);
   if (!row) return;
   const [inner, outer] = [key!.getBoundingClientRect(), row.getBoundingClientRect()];

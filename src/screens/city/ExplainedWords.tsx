@@ -1,4 +1,5 @@
 import { Fragment, useState, type ReactNode } from 'react';
+import { bringIntoView } from '../../ui/intoView';
 
 interface Word {
   readonly id: string;
@@ -8,8 +9,6 @@ interface Word {
   /** Stands before it, and names what this word and the next ones belong to. */
   readonly heading?: string;
 }
-
-const bringIntoView = (explanation: HTMLElement | null): void => explanation?.scrollIntoView({ block: 'nearest' });
 
 /** Names that a tap explains, one at a time. */
 export function ExplainedWords({ words }: { readonly words: readonly Word[] }) {

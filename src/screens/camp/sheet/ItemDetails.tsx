@@ -6,6 +6,7 @@ import type { ItemInstance } from '../../../data/items/types';
 import { canReforgeFromCamp, onReforgeItem } from '../../../game/cityUpkeep';
 import { update } from '../../../game/gameStore';
 import { isCaptiveItem } from '../../../people/captives';
+import { bringIntoView } from '../../../ui/intoView';
 import { ItemDetailCard } from '../../../ui/items/ItemDetailCard';
 import { GemSocketDialog } from '../../city/gems/GemSocketDialog';
 import { useCampLayout } from '../campLayout';
@@ -13,8 +14,6 @@ import { handsFree, show, useCamp, useDetail, useMember, useParty } from '../cam
 import { toggleLock } from '../gearDeeds';
 import { CaptivePanel } from '../stash/CaptivePanel';
 import { HeldItem } from '../stash/HeldItem';
-
-const bringIntoView = (card: HTMLElement | null): void => card?.scrollIntoView({ block: 'nearest' });
 
 /** The card of the item that was last pressed: in the sheet, or as a drawer over or beside the panel. */
 export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean }) {

@@ -4,7 +4,7 @@ import { listStash, passesStashFilter, sortStash, stashFilterTabs, type StashEnt
 import { getRepairQueue } from '../../../data/items/repairs';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
 import type { Party } from '../../../world/types';
-import { bringIntoView } from '../../../ui/strips';
+import { showInStrip } from '../../../ui/strips';
 import { useHasDrawer } from '../campLayout';
 import { attempt, handsFree, show, useCamp, useParty } from '../campState';
 import { HeldItem } from './HeldItem';
@@ -32,7 +32,7 @@ export function StashTab() {
             type="button"
             className="chip"
             aria-pressed={key === filter}
-            ref={key === filter ? bringIntoView : undefined}
+            ref={key === filter ? showInStrip : undefined}
             onClick={() => show({ ...handsFree, stashFilter: key })}
           >
             {label}

@@ -2,7 +2,7 @@ import { consumableSubFilters, filterMarketItems, marketTypeFilters } from '../.
 import type { ItemInstance } from '../../../data/items/types';
 import { onUseMarketRefreshAd } from '../../../game/placements';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
-import { bringIntoView } from '../../../ui/strips';
+import { showInStrip } from '../../../ui/strips';
 import { Tabs } from '../../../ui/Tabs';
 import { useParty } from '../cityState';
 import { RefreshButton } from '../RefreshButton';
@@ -47,7 +47,7 @@ export const Filters = ({ browsing: { type, kind }, stock, onBrowse }: Props) =>
           type="button"
           className="chip"
           aria-pressed={key === type}
-          ref={key === type ? bringIntoView : undefined}
+          ref={key === type ? showInStrip : undefined}
           onClick={() => onBrowse(key === 'CONSUMABLE' ? { type: key } : { type: key, kind: 'ALL' })}
         >
           {label}
