@@ -13,6 +13,8 @@ process.argv = [process.argv[0], entry, ...args];
 const server = await createServer({
   server: { middlewareMode: true, hmr: false, ws: false, watch: null },
   appType: 'custom',
+  // or it would replace the packages that a running `npm start` has prepared for its pages
+  cacheDir: 'node_modules/.vite-tools',
   logLevel: 'error',
 });
 try {

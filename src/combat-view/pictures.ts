@@ -63,6 +63,8 @@ export async function waitForCombatImage(image: HTMLImageElement, signal?: Abort
     if (image.naturalWidth > 0 && image.naturalHeight > 0) return image;
     const wasGone = await Promise.race([waitForHost(signal), isAborted]);
     if (hasFailed && !wasGone) throw new Error(`Combat image unavailable: ${path}`);
+    // WebKit never asks again for the address that is already there
+    image.removeAttribute('src');
     image.src = path;
   }
 }

@@ -11,6 +11,7 @@ import { loadAutoSave, loadFromSlot } from './loading';
 import { parseSave, restoreGame } from './loadGame';
 import { beginWith, prepareNewGameMap } from './newGame';
 import { normalizeSavedItem } from './savedItems';
+import { passFrame } from './runWorld';
 import { buildSavePayload, saveToSlot, writeOut } from './saving';
 import { chooseNewGame, closePage, stubPage } from './testGame';
 
@@ -66,6 +67,13 @@ describe('a new game', () => {
 });
 
 describe('a save', () => {
+  test('that is loaded charges nothing for the days before', async () => {
+    update(({ party }) => ({ party: { ...party, day: 40.2, gold: 5000 } }));
+    beginGame({ ...restoreGame(parseSave(await writeOut(buildSavePayload()!))), timeScale: 1, isEncamped: true });
+    passFrame(0.1);
+    expect(game().party.gold).toBe(5000);
+  });
+
   test('that is loaded and saved again has the same text', async () => {
     const reload = async (raw: string) => {
       beginGame(restoreGame(parseSave(raw)));

@@ -336,7 +336,12 @@ test('a band has to leave a city whose nation becomes its enemy, and is told why
   update(() => ({ cities: [city], view: 'CITY', currentCity: city }));
   update(({ party }) => ({ party: { ...party, nationState: { ...party.nationState, relations: { CHU: -100 } } } }));
   expect(game()).toMatchObject({ view: 'WORLD_MAP', currentCity: null });
-  expect(game().waitingNews.map(({ text }) => text)).toEqual(['楚国拒绝战团入城，停战后可恢复往来。']);
+  const refusal = [{ text: '楚国拒绝战团入城，停战后可恢复往来。' }];
+  expect(game().waitingNews).toMatchObject(refusal);
+  update(() => ({ waitingNews: [] }));
+  // as a ride by stable does
+  enterCity(city);
+  expect(game()).toMatchObject({ view: 'WORLD_MAP', waitingNews: refusal });
 });
 
 test('an ambition is offered once the band has come to rest, and never while a route must be chosen', () => {

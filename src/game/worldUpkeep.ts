@@ -68,10 +68,10 @@ const deliverCaravan: Consequence = (game) => {
 
 const consequences: readonly Consequence[] = [lookAround, recogniseChampions, bookCaravans, leaveHostileCity, deliverCaravan];
 
-/** Tells a band why it has to leave the city, such as after a contract that joins a war against it. */
-function tellOfWar({ party }: Game, { view, currentCity, party: earlier }: Game): void {
-  const faction = view === 'CITY' && currentCity?.faction;
-  if (!faction || !isHostileNation(party, faction) || isHostileNation(earlier, faction)) return;
+/** Tells a band why it has to leave the city: it came by stable, or took a contract that joins a war against it. */
+function tellOfWar({ view: now, party }: Game, { view, currentCity }: Game): void {
+  const faction = view === 'CITY' && now !== 'CITY' && currentCity?.faction;
+  if (!faction || !isHostileNation(party, faction)) return;
   showNews({ text: gateRefusal(faction), durationMs: 3200 });
 }
 

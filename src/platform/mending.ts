@@ -37,7 +37,10 @@ const reload = (picture: HTMLImageElement): Promise<unknown> =>
   new Promise((resolve, reject) => {
     picture.addEventListener('load', resolve, { once: true });
     picture.addEventListener('error', reject, { once: true });
-    picture.src = picture.currentSrc || picture.src;
+    const path = picture.currentSrc || picture.src;
+    // WebKit never asks again for the address that is already there
+    picture.removeAttribute('src');
+    picture.src = path;
   });
 
 /** Loads failed files of the font again; it has many, each for some letters. Returns a function that ends this. */

@@ -57,11 +57,14 @@ export function dropStrayTaps(): () => void {
   on('click', (event) => {
     const isByHand = event.detail > 0;
     if (!isByHand || !press) return;
+    const { key } = press;
     // a mouse's pointerdown doesn't say yet whether it is the second of two
     isDropped ||= event.detail > 1 && isStray(event, last);
     if (!isDropped) last = { ...press, tap: event };
     // the map acts when the finger is lifted: the click, which comes after that, can land on the scene that the map has opened
-    const isElsewhere = press.key !== null && press.key !== keyAt(event);
+    const isElsewhere = key !== null && key !== keyAt(event);
+    // in Firefox a screen reader's click looks like one by hand, but no pointer comes down before it
+    press = null;
     if (!isDropped && !isElsewhere) return;
     event.preventDefault();
     event.stopPropagation();

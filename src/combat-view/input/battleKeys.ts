@@ -2,8 +2,11 @@ import { isWaitAbility } from '../../combat/engine/services';
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
 import { activeUnit } from '../../combat/engine/units';
 import { getUnitAbilities } from '../../combat/rules/unitAbilities';
+import type { Ability } from '../../data/abilities';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleView } from '../battleView';
+import { abilityRefusal } from '../hud/abilityBar';
+import { showHint } from '../hud/confirmTurnAction';
 import { endTurn, selectAbility, waitTurn } from '../orders';
 import { changeZoom, focusCameraOnUnit } from './cameraMoves';
 
@@ -52,6 +55,14 @@ function numberedAbility({ store }: BattleView, key: string) {
   return unit && getUnitAbilities(unit).filter((ability) => ability.id !== 'MOVE' && !isWaitAbility(ability))[Number(key) - 1];
 }
 
+/** Like its button, the key of an ability that can't be used now says why. */
+function chooseAbility(view: BattleView, ability: Ability): void {
+  const state = view.store.getState();
+  const refusal = abilityRefusal(state, activeUnit(state)!, ability);
+  selectAbility(view, ability);
+  if (refusal) showHint(view, { primary: refusal });
+}
+
 /** The keys of a battle. What is pressed with Ctrl, Alt or Meta belongs to the browser. */
 export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
   const { sceneReady, selectedAbility, viewControlsOpen, attributeInspectorOpen } = view.ui.getState();
@@ -66,7 +77,7 @@ export function handleBattleKey(view: BattleView, event: KeyboardEvent): void {
   const hasNothingToClose = key === 'escape' && !selectedAbility;
   if (attributeInspectorOpen || hasNothingToClose || !isPlayerTurn(state)) return;
   const ability = numberedAbility(view, key);
-  const order = ability ? () => selectAbility(view, ability) : orders[key];
+  const order = ability ? () => chooseAbility(view, ability) : orders[key];
   const command = order ?? cameraMoves[key];
   if (!command) return;
   event.preventDefault();

@@ -34,9 +34,10 @@ function aimAt(view: BattleView, hex: Hex | null): void {
   const { selectedAbility: ability } = view.ui.getState();
   const enemy = hex && findUnitAtHex(state.units, hex, ({ team }) => team === 'ENEMY');
   const isTooFar = unit && enemy && isAttackAbility(ability) && !previewAttack(state, unit, enemy, ability!).isInRange;
+  // first the order: one that can't be carried out takes the hint away with the ability
+  orderAbility(view);
   if (isTooFar)
     showHint(view, { primary: `够不着${enemy.name}`, secondary: `射程 ${abilityRange(unit, ability!).join('-')} 格` });
-  orderAbility(view);
 }
 
 export function handleBoardContextMenu(view: BattleView): void {

@@ -68,6 +68,13 @@ export function CaptivePanel({ item }: { readonly item: CaptiveItem }) {
           价值 <b className="num">{itemTotalValue(item)}</b>
         </span>
       </p>
+      <div className="answers">
+        {Object.entries(fates).map(([label, fate]) => (
+          <button key={label} type="button" className="btn" onClick={() => settle(item, fate)}>
+            {label}
+          </button>
+        ))}
+      </div>
       <dl>
         {stats.map(([key, label]) => (
           <div key={key}>
@@ -85,13 +92,6 @@ export function CaptivePanel({ item }: { readonly item: CaptiveItem }) {
           </span>
         ))}
       </p>
-      <div className="answers">
-        {Object.entries(fates).map(([label, fate]) => (
-          <button key={label} type="button" className="btn" onClick={() => settle(item, fate)}>
-            {label}
-          </button>
-        ))}
-      </div>
     </section>
   );
 }

@@ -97,7 +97,7 @@ export function GemSocketDialog({ party, target, socketIndex, onApply, onClose }
         {stacks.length === 0 && <p className="nothing">没有适用于这件装备的宝石</p>}
       </div>
       <footer>
-        {occupant && <p className="warning">原有的 {gemDisplayName(occupant)} 将毁去</p>}
+        {occupant && <p className="warning">原有的 {gemDisplayName(occupant)} 会毁去</p>}
         {wasted > 0 && <p className="warning">⚠ 超出累计生效上限的 {wasted} 点不生效</p>}
         <button
           type="button"

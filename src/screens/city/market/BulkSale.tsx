@@ -49,7 +49,7 @@ export function BulkSale({ onSold }: { readonly onSold: () => void }) {
       <ConfirmDialog
         open={pending !== null}
         title="确认一键卖出"
-        message={`确认卖出 ${pending?.label}装备 ${pending?.count} 件，预计获得 ${pending?.gold} 金？锁定装备会跳过。${gems ? `镶嵌的 ${gems} 将一并卖出。` : ''}`}
+        message={`确认卖出 ${pending?.label}装备 ${pending?.count} 件，预计获得 ${pending?.gold} 金？锁定装备会跳过。${gems ? `镶嵌的 ${gems} 会一并卖出。` : ''}`}
         confirmText="确认卖出"
         onConfirm={sell}
         onCancel={() => setPending(null)}

@@ -79,7 +79,7 @@ export function MarketItemDetail({ item, side, quote, onTrade, onReforge }: Prop
         {isCaptiveItem(item) && <Captive person={item.captive.character} />}
       </div>
       <footer className="deed">
-        {gems && <p className="warning">镶嵌的 {gems} 将一并卖出</p>}
+        {gems && <p className="warning">镶嵌的 {gems} 会一并卖出</p>}
         {side === 'SELL' && <ReforgeButton item={item} onReforge={onReforge} />}
         <button type="button" className="btn main" disabled={isLocked || !canTrade} onClick={onTrade}>
           {tradeLabel(side, quote, isLocked, useParty().gold)}

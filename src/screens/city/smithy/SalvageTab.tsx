@@ -98,7 +98,7 @@ function BulkSalvage({ onDone }: DoneProps) {
       <ConfirmDialog
         open={pending !== null}
         title="确认一键分解"
-        message={`确认分解 ${pending?.label}装备 ${pending && countOf(pending)} 件？锁定装备会跳过。${gems ? `镶嵌的 ${gems} 将一并毁去。` : ''}`}
+        message={`确认分解 ${pending?.label}装备 ${pending && countOf(pending)} 件？锁定装备会跳过。${gems ? `镶嵌的 ${gems} 会一并毁去。` : ''}`}
         confirmText="确认分解"
         onConfirm={salvage}
         onCancel={() => setPending(null)}
@@ -148,7 +148,7 @@ function Piece({ item, result, onDone }: PieceProps) {
         )}
       </div>
       <footer className="deed">
-        {gems && <p className="warning">镶嵌的 {gems} 将一并毁去</p>}
+        {gems && <p className="warning">镶嵌的 {gems} 会一并毁去</p>}
         <button
           type="button"
           className="btn main"
