@@ -19,7 +19,8 @@ test.each(Object.entries(windows))(
     const { walk, act } = fighter(page, window);
     await walk();
     while (!(await page.getByText('战 斗 胜 利').isVisible())) await act();
-    expect(await page.getByText(/^持续/).innerText()).toMatch(/歼敌 1$/);
+    // now and then he flees before he falls
+    expect(await page.getByText(/^持续/).innerText()).toMatch(/歼敌 [01]$/);
     // without loot the result has no second page
     const hasSpoils = (await page.getByRole('button', { name: '继续', exact: true }).count()) > 0;
     if (hasSpoils) await press('继续');

@@ -1,11 +1,11 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
-import { presser } from './hand';
+import { button, presser } from './hand';
 
 /** Fights a battle by hand, knowing only what the screen shows. */
 export interface Fighter {
   /** Moves the active fighter by one hex. */
   walk(): Promise<void>;
-  /** Attacks with the active fighter if his weapon reaches an enemy, else ends his turn. */
+  /** Attacks with the active fighter if his weapon reaches an enemy, else ends his turn. Lets enemies go when all of them flee. */
   act(): Promise<void>;
 }
 
@@ -54,6 +54,7 @@ export function fighter(page: Page, window: BrowserContextOptions): Fighter {
   const { hasTouch } = window;
   const press = presser(page, window);
   const endTurn = page.locator('.turn-control:last-child');
+  const letThemFlee = button(page, '就地收兵');
   const firstWeapon = page.locator('.ability[aria-disabled=false]', { has: page.locator('kbd', { hasText: /^1$/ }) });
   const hasWalked = async () => /行动点 [0-8]\//.test(await page.locator('.action-points').innerText());
   /** Shows the preview of an action: by a first tap, or by moving the mouse there. */
@@ -74,6 +75,7 @@ export function fighter(page: Page, window: BrowserContextOptions): Fighter {
     },
 
     async act() {
+      if (await letThemFlee.isVisible()) return press(letThemFlee);
       const sight = await look(page);
       if (!sight) return page.waitForTimeout(50);
       if (sight.enemy && (await firstWeapon.count()) > 0) {
