@@ -4,7 +4,7 @@ import type { MapPoint } from '../world/types';
 
 /** What part of the world the map shows. It isn't React state: each frame reads it, and code that changes it must ask for a redraw. */
 export interface WorldMapCamera {
-  /** The middle of the view, in tile corners. */
+  /** The middle of the view, in tile corners: whole numbers are corners of tiles, as mapFrame.ts tells. */
   centre: MapPoint;
   /** The view stays centred on the band. */
   followParty: boolean;
