@@ -6,7 +6,7 @@ import type { BattleEvent } from '../combat/engine/events';
 import { isRouted } from '../combat/result/fates';
 import type { CombatStartOptions, StartedCombat } from '../combat/result/handOver';
 import { settleBattle } from '../combat/result/settleBattle';
-import { getCombatRefusal, startCombat as buildCombat } from '../combat/result/startCombat';
+import { getCombatRefusal } from '../combat/result/startCombat';
 import type { CombatState } from '../combat/types';
 import type { ItemInstance } from '../data/items/types';
 import { isMemberUnavailable } from '../people/roster';
@@ -19,10 +19,11 @@ import { autoSave } from './autoSaving';
 import { closeBattleInWorld, settleWorldAfterBattle } from './battleAftermath';
 import { registerCombatDiagnosticsProvider } from './combatDiagnostics';
 import { gameStore, resetToMainMenu, update, type Game } from './gameStore';
+import { setUpBattle } from './setUpBattle';
 import { tryTriggerStoryEvent } from './stories';
 import { onTriggerTip } from './tips';
 import { showNews, showToast } from './toast';
-import { forgiveLosses, isTutorialBattle, keepCheckpoint, tutorialBattleOptions, settleTutorialBattle } from './tutorialBattle';
+import { forgiveLosses, isTutorialBattle, keepCheckpoint, settleTutorialBattle } from './tutorialBattle';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 import { tellWorldNews } from './worldNews';
 
@@ -42,7 +43,7 @@ export function startCombat(
   void autoSave('combat');
   const isTaught = isTutorialBattle(entity, gameStore.getState());
   update((game) => {
-    const started = buildCombat(game, entity, isTaught ? { ...options, ...tutorialBattleOptions } : options, band);
+    const started = setUpBattle(game, entity, options, band);
     const isInWorld = game.isGameActive && !options?.preserveParty && !options?.suppressBossWorldSettlement;
     return {
       ...started,

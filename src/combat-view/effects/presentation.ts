@@ -18,9 +18,8 @@ import { drawAttackShot } from './drawShot';
 import { bringIntoView } from '../input/cameraMoves';
 import { createFloatingTexts } from './floatingTexts';
 import { defaultMotionProfile, getAttackMotionProfile, impactMaterial, resolveImpactMaterial } from './motionTables';
-import { netPictures } from './netMotion';
 import { NetPresentation } from './netPresentation';
-import { combatTextSettings, textsByHex } from './textGroups';
+import { textsByHex } from './textGroups';
 import { UnitsAsSeen } from './unitsAsSeen';
 
 const pageClock: DirectorClock = {
@@ -71,7 +70,6 @@ class CombatPresentation implements BattlePresentation {
     this.heldUnits = this.#seen.held;
     this.#nets = new NetPresentation(view, { play: this.playSound, show: this.#texts.show });
     this.#sfx.open();
-    for (const path of [...netPictures, combatTextSettings.inkAsset]) view.pictures.get(path);
     const { signal } = this.#leaving;
     // browsers allow sound from pointerup on, not from pointerdown
     addEventListener('pointerup', this.#sfx.open, { signal, passive: true });

@@ -4,7 +4,8 @@ import { BattleView } from '../battleView';
 import { combatLoadingConfig } from '../combatLoading';
 import { BattleScreen } from '../screen/BattleScreen';
 import { CombatLoadingScreen, type LoadingPhase } from './CombatLoadingScreen';
-import { loadBattle, type LoadingProgress, waitForMountedImages } from './loadBattle';
+import { finishLoading } from './loadAhead';
+import { type LoadingProgress, waitForMountedImages } from './loadBattle';
 
 const nothingLoaded: LoadingProgress = { completed: 0, total: 0 };
 
@@ -24,7 +25,7 @@ export function CombatSceneLoader({ host }: { readonly host: CombatHost }) {
     let opened: BattleView | undefined;
 
     const prepare = async (): Promise<void> => {
-      const prepared = await loadBattle(host.state, {
+      const prepared = await finishLoading(host.state, {
         signal,
         onProgress: setProgress,
         onStage: (next) => {

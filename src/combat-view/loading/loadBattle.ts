@@ -1,4 +1,4 @@
-import { collectCombatAssets, createAbortError, preloadImages } from '../../combat/field/combatAssets';
+import { collectCombatAssets, preloadImages } from '../../combat/field/combatAssets';
 import { prepareCombatState } from '../../combat/field/prepareCombatState';
 import { getUnitAbilities } from '../../combat/rules/unitAbilities';
 import type { CombatState } from '../../combat/types';
@@ -8,7 +8,10 @@ import { remembered } from '../../data/remember';
 import { statusIconPaths } from '../../data/statusIcons';
 import { waitTwoFrames } from '../../platform/frames';
 import { cliffFaceConfigs } from '../board/cliffFaces';
+import { fenceVisuals } from '../board/fences';
 import { combatLoadingConfig as config } from '../combatLoading';
+import { netPictures } from '../effects/netMotion';
+import { combatTextSettings } from '../effects/textGroups';
 import { createGround, type Ground } from '../ground/ground';
 import { loadImage, Pictures, waitForCombatImage } from '../pictures';
 import { buildPawnLayers, type PawnLayer } from '../units/pawnLayers';
@@ -28,7 +31,7 @@ export interface LoadingProgress {
   readonly total: number;
 }
 
-type Stage = 'TERRAIN' | 'ASSETS' | 'PAWNS' | 'FIRST_FRAME' | 'MOUNTED_IMAGES';
+export type Stage = 'TERRAIN' | 'ASSETS' | 'PAWNS' | 'FIRST_FRAME' | 'MOUNTED_IMAGES';
 
 export interface LoadingReport {
   readonly signal: AbortSignal;
@@ -48,8 +51,10 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
     statusIcons: [...statusIconPaths.values()],
     pawnLayers: (unit) => buildPawnLayers(unit).map(({ assetPath }) => assetPath),
   });
+  // one that came late would have the board drawn again, and the whole ground with it
+  const urls = [...new Set([...assets.urls, ...fencePictures(state), ...netPictures, combatTextSettings.inkAsset])];
   const pawns = distinctPawns(state);
-  const total = assets.urls.length + pawns.length;
+  const total = urls.length + pawns.length;
   const pictures = new Pictures();
   const load = async (paths: readonly string[], before: number): Promise<void> => {
     const report = (completed: number): void => onProgress({ completed: before + completed, total });
@@ -57,23 +62,23 @@ export async function loadBattle(given: CombatState, report: LoadingReport): Pro
   };
 
   onStage('ASSETS');
-  const fonts = preloadFonts(state, signal);
+  const fonts = preloadFonts(state);
   await load(assets.grounds, 0);
   const ground = beginGround(state, pictures, signal);
-  const others = assets.urls.filter((path) => !assets.grounds.includes(path));
+  const others = urls.filter((path) => !assets.grounds.includes(path));
   await Promise.all([load(others, assets.grounds.length), fonts]);
 
   // not awaited: these buttons show on the player's turn, and an enemy may act first
   void Promise.allSettled(orderPictures(state).map((path) => loadImage(path, signal)));
 
   onStage('PAWNS');
-  let completed = assets.urls.length;
-  const compose = async (layers: readonly PawnLayer[]): Promise<void> => {
+  let completed = urls.length;
+  for (const layers of pawns) {
+    signal.throwIfAborted();
+    // the page can go on while each is encoded
     await paintPawn(layers, figurePainting(layers));
     onProgress({ completed: ++completed, total });
-  };
-  // they are made one after another, and the page can go on while each is encoded
-  await Promise.all(pawns.map(compose));
+  }
   await waitTwoFrames(signal);
   return { state, pictures, ground };
 }
@@ -104,6 +109,9 @@ function orderPictures({ units }: CombatState): readonly string[] {
   return [...new Set([...combatActionIcons.values(), ...abilities.map(({ icon }) => icon)])].filter(isPackageFile);
 }
 
+const fencePictures = ({ terrainGrid }: CombatState): readonly string[] =>
+  terrainGrid ? [...fenceVisuals(terrainGrid).values()].map(({ assetPath }) => assetPath) : [];
+
 /** One entry for all units that look the same. */
 function distinctPawns({ units }: CombatState): (readonly PawnLayer[])[] {
   const byKey = new Map<string, readonly PawnLayer[]>();
@@ -115,7 +123,7 @@ function distinctPawns({ units }: CombatState): (readonly PawnLayer[])[] {
 }
 
 /** The letters of the log and of the texts over the board. A font that takes too long comes later. */
-async function preloadFonts({ units }: CombatState, signal: AbortSignal): Promise<void> {
+async function preloadFonts({ units }: CombatState): Promise<void> {
   const names = units.flatMap(({ name, equipment }) => [name, ...Object.values(equipment).map((item) => item?.name ?? '')]);
   const letters = [...new Set(config.fontPreloadSampleText + names.join(''))].join('');
   const faces = config.fontDescriptors
@@ -124,5 +132,4 @@ async function preloadFonts({ units }: CombatState, signal: AbortSignal): Promis
     .filter((face) => face !== '');
   const loaded = Promise.allSettled(faces.map((face) => document.fonts.load(face, letters)));
   await Promise.race([loaded, new Promise((resolve) => setTimeout(resolve, config.fontPreloadTimeoutMs))]);
-  if (signal.aborted) throw createAbortError();
 }

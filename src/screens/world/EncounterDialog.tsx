@@ -9,6 +9,7 @@ import { getRaidRelationImpact } from '../../world/sim/raidImpact';
 import { isRaidArmy } from '../../world/stronghold/raidParties';
 import type { WorldEntity } from '../../world/types';
 import { Meeting } from './Meeting';
+import { prepareBattle } from './prepareBattle';
 import { RaidEncounterDialog } from './RaidEncounterDialog';
 import { Ways } from './Ways';
 import './world.css';
@@ -27,6 +28,7 @@ export default function EncounterDialog() {
     window.addEventListener('keydown', leave);
     return () => window.removeEventListener('keydown', leave);
   }, []);
+  useEffect(() => (entity ? prepareBattle(entity) : undefined), [entity]);
   if (!entity) return null;
   const impact = getRaidRelationImpact(party, entity);
   const ways = { entity, canLeave, onAttack: attackEncounter, onLeave: cancelEncounter };
