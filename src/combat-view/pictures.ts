@@ -45,8 +45,9 @@ export async function loadImage(path: string, signal?: AbortSignal): Promise<HTM
   try {
     return await loadFirst(waitForCombatImage(image, signal));
   } catch (error) {
-    // browsers would give the same hanging download to the next image with this path
-    image.removeAttribute('src');
+    // browsers would give the same hanging download to the next image with this path; and without any path Chromium would keep this one,
+    // and all that waits for it, for ever
+    image.src = 'data:,';
     throw error;
   }
 }

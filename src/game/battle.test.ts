@@ -4,9 +4,11 @@ import { customBattle } from '../gm/battles';
 import { applyGmRichPreset } from '../gm/richBand';
 import { weaponMechanicsTest } from '../gm/rosterTests';
 import { makeMercenary, makeParty } from '../people/testPeople';
+import { makeTiles } from '../world/testWorld';
 import { cancelCombat, closeBattleResult, combatHostOf, endCombat, startCombat } from './battle';
 import { startGmBattle, startRosterTestBattle } from './battleGm';
 import { gameStore, resetToMainMenu, update } from './gameStore';
+import { foreseeBattle } from './setUpBattle';
 import { closePage, stubPage } from './testGame';
 
 const game = () => gameStore.getState();
@@ -154,5 +156,32 @@ describe('a battle on the map', () => {
   it('ends with the game when the player cancels the loading', () => {
     cancelCombat();
     expect(game()).toMatchObject({ view: 'MAIN_MENU', isGameActive: false });
+  });
+});
+
+describe('a battle that is set up while the player still decides', () => {
+  const enemy = { id: 'e1', name: '山贼', type: 'BANDIT', x: 0, y: 0 };
+  const party = makeParty({ mercenaries: [makeMercenary({ formationIndex: 0 })] });
+  beforeEach(() => update(() => ({ party, tiles: makeTiles(3), entities: [enemy], isGameActive: true, view: 'WORLD_MAP' })));
+
+  it('changes nothing, and is the one that he then fights', () => {
+    const before = game();
+    const foreseen = foreseeBattle(enemy);
+    expect(game()).toBe(before);
+    startCombat(enemy);
+    expect(game()).toMatchObject({ view: 'COMBAT', entities: [] });
+    expect(game().combatState).toBe(foreseen);
+  });
+
+  it('is set up anew when the band has changed, and when it is fought once more', () => {
+    const foreseen = foreseeBattle(enemy);
+    const mercenaries = [0, 1].map((slot) => makeMercenary({ id: `m${slot}`, formationIndex: slot }));
+    update(() => ({ party: { ...party, mercenaries } }));
+    startCombat(enemy);
+    const first = game().combatState!;
+    expect(first).not.toBe(foreseen);
+    expect(first.units.filter(({ team }) => team === 'PLAYER')).toHaveLength(2);
+    startCombat(enemy);
+    expect(game().combatState).not.toBe(first);
   });
 });
