@@ -62,12 +62,6 @@ export function CaptivePanel({ item }: { readonly item: CaptiveItem }) {
   const { character } = item.captive;
   return (
     <section className="captive">
-      <p>
-        俘虏：<b>{character.name}</b> <span className="label">{character.background}</span>
-        <span className="end">
-          价值 <b className="num">{itemTotalValue(item)}</b>
-        </span>
-      </p>
       <div className="answers">
         {Object.entries(fates).map(([label, fate]) => (
           <button key={label} type="button" className="btn" onClick={() => settle(item, fate)}>
@@ -75,6 +69,12 @@ export function CaptivePanel({ item }: { readonly item: CaptiveItem }) {
           </button>
         ))}
       </div>
+      <p>
+        俘虏：<b>{character.name}</b> <span className="label">{character.background}</span>
+        <span className="end">
+          价值 <b className="num">{itemTotalValue(item)}</b>
+        </span>
+      </p>
       <dl>
         {stats.map(([key, label]) => (
           <div key={key}>
