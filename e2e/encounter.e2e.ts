@@ -1,4 +1,5 @@
-import { test } from 'vitest';
+import type { Worker } from 'playwright-core';
+import { expect, test } from 'vitest';
 import { makeMercenary, makeParty } from '../src/people/testPeople';
 import { makeCity, makeTiles } from '../src/world/testWorld';
 import { handOn, mapIsReady } from './hand';
@@ -17,14 +18,18 @@ test('a battle is loaded while the player reads about the enemy; when he leaves,
   });
   const { press, goEast } = handOn(page, windows.desktop);
   await mapIsReady(page);
-  // it paints the battle's ground
-  const worker = page.waitForEvent('worker');
-  await goEast(2);
-  const hasEnded = (await worker).waitForEvent('close');
+  // each battle that is loaded has one, which paints its ground
+  const workers: Worker[] = [];
+  page.on('worker', (worker) => workers.push(worker));
+  const isLoading = () => page.waitForEvent('worker');
+
+  const [worker] = await Promise.all([isLoading(), goEast(2)]);
+  const hasEnded = worker.waitForEvent('close');
   await press('撤退');
   await hasEnded;
 
-  await goEast(1);
+  await Promise.all([isLoading(), goEast(1)]);
   await press('进攻');
   await page.locator('.combat-scene[data-combat-ready=true]').waitFor({ state: 'attached' });
+  expect(workers).toHaveLength(2);
 });
