@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { battleOf, fighter, foe } from '../testBattle';
-import type { CombatTerrainCell, Hex } from '../types';
+import type { CombatTerrainCell, Hex, SiegeScenario } from '../types';
 import {
   checkFleeRecovery,
   findFleePath,
@@ -10,6 +10,7 @@ import {
   isTeamRouted,
   raiseMorale,
 } from './flight';
+import { hexNeighbors, sameHex } from './hex';
 
 const runner = (q: number, r: number, given = {}) => fighter({ combatPos: { q, r }, morale: 'FLEEING', ...given });
 
@@ -47,6 +48,22 @@ describe('running away', () => {
     const path = findFleePath(coward, battleOf([coward], { terrainGrid: cells('MOUNTAIN', wall) }))!;
     expect(path.length).toBeGreaterThan(0);
     for (const hex of wall) expect(path).not.toContainEqual(hex);
+  });
+
+  it('leads right through a fallen gate, in which nobody may stop', () => {
+    const coward = runner(4, 0);
+    const gate = foe({
+      id: 'gate',
+      isDead: true,
+      isCombatStructure: true,
+      combatPos: { q: 5, r: 0 },
+      combatFootprintOffsets: [0, 1, 2].map((q) => ({ q, r: 0 })),
+    });
+    const siege = { layoutId: 'SIEGE_BORDER', gateUnitId: 'gate' } as SiegeScenario;
+    const wall = hexNeighbors(4, 0).filter((hex) => !sameHex(hex, gate.combatPos));
+    const path = findFleePath(coward, battleOf([coward, gate], { siege, terrainGrid: cells('MOUNTAIN', wall) }))!;
+    expect(path.slice(0, 3)).toEqual([5, 6, 7].map((q) => ({ q, r: 0 })));
+    expect(path).toHaveLength(4);
   });
 });
 

@@ -81,10 +81,12 @@ function findWayOut(unit: CombatUnit, state: CombatState): Hex[] | null {
 export function findFleePath(unit: CombatUnit, state: CombatState): readonly Hex[] | null {
   if (!isActiveUnit(unit) || isNetted(unit) || !isInsideBattlefield(unit.combatPos, state)) return null;
   if (isBattlefieldEdgeHex(unit.combatPos, state)) return [];
-  const stretch = (findWayOut(unit, state) ?? []).slice(0, combatConstants.moraleFleeMoveDistance);
-  // A fallen gate may be run through, but nobody stops in it.
-  const stop = stretch.findLastIndex((hex) => isHexFreeOfSiegeGate(state, hex));
-  return stop < 0 ? null : stretch.slice(0, stop + 1);
+  const way = findWayOut(unit, state) ?? [];
+  const isFree = (hex: Hex): boolean => isHexFreeOfSiegeGate(state, hex);
+  // A fallen gate may be run through, but nobody stops in it: whoever stands right before it runs on to the first hex behind it.
+  const stop = way.slice(0, combatConstants.moraleFleeMoveDistance).findLastIndex(isFree);
+  const end = stop < 0 ? way.findIndex(isFree) : stop;
+  return end < 0 ? null : way.slice(0, end + 1);
 }
 
 export function getFleeDestination(unit: CombatUnit, state: CombatState): Hex | null {

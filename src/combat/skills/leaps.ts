@@ -1,5 +1,6 @@
 import { checkSurroundMorale } from '../engine/services';
 import { landingTest } from '../move/landing';
+import { findFleePath } from '../rules/flight';
 import { findUnitAtHex } from '../rules/footprint';
 import { canMoveAcrossHeight, hexDistance } from '../rules/hex';
 import { isNetted } from '../rules/nets';
@@ -24,6 +25,12 @@ function jump(use: SkillUse, change: (unit: CombatUnit) => CombatUnit, text: str
   battle.tell({ type: 'sound', id: 'skill_footwork' });
 }
 
+/** False on a rock from which no way leads down: a unit there could never retreat, and the battle might have no end. */
+function canLeave({ battle: { view }, unit, hex }: SkillUse): boolean {
+  const emptyField = { ...view, units: view.units.filter(({ isCombatStructure }) => isCombatStructure) };
+  return findFleePath({ ...unit, combatPos: hex, nettedTurns: 0 }, emptyField) !== null;
+}
+
 const wingedLeap: Skill = {
   refusal: (use) => {
     const { battle, unit, ability, hex } = use;
@@ -31,7 +38,7 @@ const wingedLeap: Skill = {
     if (unit.qiongqiWingLeapUsed) return '凶翼跃每场战斗只能使用一次！';
     const distance = distanceOf(use);
     if (distance < nearest || distance > farthest) return `凶翼跃只能跳跃${nearest}至${farthest}格内的空地！`;
-    return apShortage(use) ?? (isOpenGround(battle.view, hex) ? occupied(use) : unreachable);
+    return apShortage(use) ?? (isOpenGround(battle.view, hex) && canLeave(use) ? occupied(use) : unreachable);
   },
   perform: (use) =>
     jump(

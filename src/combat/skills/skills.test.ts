@@ -195,6 +195,15 @@ describe('leaps', () => {
     expect(use(battleOf([winged]), 'QIONGQI_LEAP', hexAt(5)).refusal).toBe('凶翼跃只能跳跃1至4格内的空地！');
   });
 
+  it('never end on a rock from which no way leads down', () => {
+    const winged = fighter({ equipment: { accessory: gear('a_qiongqi_wing_talisman') } });
+    const leapOnto = (height: number) => {
+      const rock = { type: 'PLAINS', height, groundType: 'PLAINS', groundHeight: height };
+      return use(battleOf([winged], { terrainGrid: new Map([['3,0', rock]]) }), 'QIONGQI_LEAP', hexAt(3)).refusal;
+    };
+    expect([leapOnto(1), leapOnto(9)]).toEqual([null, '目标位置不可到达！']);
+  });
+
   it('cost less fatigue once, after an emergency', () => {
     const hunted = fighter({ perks: ['footwork'], backgroundEmergencyFootwork: true });
     const { actor } = use(battleOf([hunted]), 'FOOTWORK_SKILL', hexAt(1));

@@ -87,4 +87,11 @@ describe('the foxes', () => {
     expect(run({ ...boss, qingqiuHexTargetId: 'strong' }, [timid, { ...bound, isDead: true }])).toBe('SKILL QINGQIU_HEX timid');
     expect(run(monster('QINGQIU_CHARMER'), [timid, strong])).toBe('SKILL QINGQIU_CHARM timid');
   });
+
+  it('never charm the last enemy, who would have no turn any more', () => {
+    const bound = { ...timid, qingqiuHexSourceId: 'monster', qingqiuHexTurns: 2 };
+    const charmed = { ...strong, team: 'ENEMY', qingqiuOriginalTeam: 'PLAYER', qingqiuCharmSourceId: 'monster' } as const;
+    expect(run(monster('BOSS_NINE_TAIL', { qingqiuHexTargetId: 'timid' }), [bound, charmed])).toMatch(/^MOVE/);
+    expect(run(monster('QINGQIU_CHARMER'), [timid])).toMatch(/^MOVE/);
+  });
 });

@@ -18,7 +18,8 @@ export const qingqiu: BossTree = (context, config) => {
       : null;
   if (bind) return bind;
 
-  const uncharmed = enemies.filter((enemy) => enemy.qingqiuCharmSourceId === undefined);
+  // Never the last of them: charmed anew each round he would have no turn, and the battle no end.
+  const uncharmed = enemies.length > 1 ? enemies.filter((enemy) => enemy.qingqiuCharmSourceId === undefined) : [];
   const charm =
     (unit.qingqiuCharmCooldownTurns ?? 0) > 0
       ? null
