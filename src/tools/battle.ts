@@ -7,6 +7,7 @@ import { optionalNumber, optionalText, text } from '../data/table/schema';
 import { printManyBattles } from './manyBattles';
 import { readOptions } from './options';
 import { playBattle, type PlayOptions, setUpBattle } from './playBattle';
+import { recklessOrder } from './recklessBand';
 
 const enemies = [...enemyCompositions.keys()];
 
@@ -23,6 +24,7 @@ npm run battle -- --battles 1000                        many: how they end, and 
 --variant NAME      one of the parties that csv/enemy_compositions.csv has for this enemy
 --size 6            how many the band has
 --idle              the band only ends its rounds; the enemy must come to it, and the ram break the gate
+--reckless          the band does anything its orders allow, and must still get away in the end
 --trace             what the minds think, beside what happens
 
 Enemies: ${enemies.join(' ')}
@@ -38,12 +40,12 @@ Enemies: ${enemies.join(' ')}
     size: optionalNumber(),
     battles: optionalNumber(),
   },
-  ['camp', 'idle', 'trace'],
+  ['camp', 'idle', 'reckless', 'trace'],
 );
 
-const { battles, idle, trace, ...wishes } = given;
+const { battles, idle, reckless, trace, ...wishes } = given;
 const options: PlayOptions = {
-  orders: idle ? commandEndAll : undefined,
+  orders: reckless ? recklessOrder : idle ? commandEndAll : undefined,
   trace: trace ? (line) => console.log(`    ${line}`) : undefined,
   onEvents: trace ? (events) => events.forEach((event) => event.type === 'log' && console.log(event.text)) : undefined,
 };

@@ -1,3 +1,4 @@
+import { commandEndAll } from '../combat/engine/commands';
 import { findUnit, isUnitInPlay } from '../combat/engine/units';
 import { areSiegeEngineersDown } from '../combat/rules/siegeRam';
 import { roamingBossesById } from '../combat/setup/roamingBosses';
@@ -100,7 +101,7 @@ export async function printManyBattles(
   for (let place = 0; place < count; place++) {
     const wishes = wish(`${seed}-${place}`, asked);
     const report = await playBattle(setUpBattle(wishes), wishes.seed, options);
-    const breaches = new Set([...report.breaches, ...(options.orders ? idleBreaches(report) : [])]);
+    const breaches = new Set([...report.breaches, ...(options.orders === commandEndAll ? idleBreaches(report) : [])]);
     played.push({ wishes, report, isBroken: breaches.size > 0 || !report.end });
     for (const breach of breaches) console.log(`BROKEN RULE ${JSON.stringify(wishes)}: ${breach}`);
   }

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { commandEndAll } from '../combat/engine/commands';
 import { findUnit } from '../combat/engine/units';
 import { type BattleWishes, playBattle, setUpBattle } from './playBattle';
+import { recklessOrder } from './recklessBand';
 
 const kinds: readonly BattleWishes[] = [
   { enemy: 'BANDIT', day: 5, seed: '1' },
@@ -32,6 +33,20 @@ describe('for a band that only ends its rounds', () => {
     const { final } = await waitFor({ enemy: 'FEUDATORY_ARMY', day: 50, seed: '3', siege: 1 });
     expect(findUnit(final, final.siege!.gateUnitId)!.isDead).toBe(true);
   });
+});
+
+it('a reckless band comes to an end, and with the same seed to the same one', async () => {
+  const wishes = { enemy: 'QIN_ARMY', day: 60, seed: '8', siege: 1 };
+  const play = () => playBattle(setUpBattle(wishes), wishes.seed, { orders: recklessOrder });
+  const [{ breaches, end, lines }, again] = [await play(), await play()];
+  expect([breaches, end?.rounds !== undefined]).toEqual([[], true]);
+  expect(again.lines).toEqual(lines);
+});
+
+it('a turn that takes no order, not even its end, is a broken rule', async () => {
+  const wishes = { enemy: 'BANDIT', day: 5, seed: '1' };
+  const { breaches } = await playBattle(setUpBattle(wishes), wishes.seed, { orders: () => undefined });
+  expect(breaches).toEqual([expect.stringMatching(/^Nothing ends the turn of /)]);
 });
 
 it('played back from its recorded draws, a battle reads the same word for word', async () => {

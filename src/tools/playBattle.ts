@@ -3,6 +3,8 @@ import type { Command } from '../combat/engine/battle';
 import type { BattleEvent } from '../combat/engine/events';
 import { createInstantPace, openBattle } from '../combat/engine/openBattle';
 import type { CombatHandOver } from '../combat/engine/outcome';
+import type { Turn } from '../combat/engine/store';
+import { isPlayerTurn } from '../combat/engine/turnOrder';
 import { findUnit } from '../combat/engine/units';
 import { buildStandaloneEnvironment } from '../combat/field/environment';
 import { prepareCombatState } from '../combat/field/prepareCombatState';
@@ -89,12 +91,16 @@ export interface PlayOptions {
   readonly onEvents?: (events: readonly BattleEvent[], state: CombatState) => void;
   readonly trace?: (line: string) => void;
   readonly keepsRecording?: boolean;
-  /** What the player does with each turn of his; without it the computer plays his people too. */
+  /** An order of the player's, given again until the turn is over; without it the computer plays his people too. */
   readonly orders?: Command;
 }
 
 /** Enough for any unit: a battle that plays itself counts a unit that can't stop as a fault. */
 const plentyOfActions = 12;
+const plentyOfOrders = 1000;
+
+/** In rounds. Whoever can leave the field at all has left it by then. */
+const longestRetreat = 90;
 
 export async function playBattle(state: CombatState, seed: string, options: PlayOptions = {}): Promise<BattleReport> {
   const lines: string[] = [];
@@ -140,17 +146,31 @@ export async function playBattle(state: CombatState, seed: string, options: Play
   });
   const { store } = battle;
   let before = store.getState();
+  let retreatRound = Infinity;
   store.subscribe(() => {
     const now = store.getState();
+    if (now.retreatAllActive && !before.retreatAllActive) retreatRound = now.round;
+    if (now.round > before.round && now.round === retreatRound + longestRetreat) {
+      breaches.push(`The retreat goes on ${longestRetreat} rounds after the order`);
+      finish();
+    }
     if (now.units !== before.units)
       before.units.forEach((unit, place) => breaches.push(...complaintsAbout(unit, now.units[place]!)));
     before = now;
   });
   playTurns(battle);
   const { orders } = options;
-  if (orders) store.onTurn((turn) => void Promise.resolve().then(() => store.runInTurn(turn, orders)));
+  const repeat = async (order: Command, turn: Turn): Promise<void> => {
+    for (let given = 0; given < plentyOfOrders && store.isCurrent(turn) && isPlayerTurn(store.getState()); given++) {
+      await Promise.resolve();
+      store.runInTurn(turn, order);
+    }
+  };
+  if (orders) store.onTurn((turn) => void repeat(orders, turn));
   store.open();
-  await isOver;
+  // No pause takes real time here: a battle that hasn't ended when the program comes to rest stands still.
+  await Promise.race([isOver, new Promise((resolve) => setImmediate(resolve))]);
+  if (ends.length === 0 && breaches.length === 0) breaches.push(`Nothing ends the turn of ${store.turn.unitId}`);
   // A second end, or a turn that goes on after the first, would show by now.
   for (let tick = 0; tick < 20; tick++) await Promise.resolve();
   if (ends.length > 1) breaches.push(`The battle ended ${ends.length} times`);
