@@ -30,6 +30,17 @@ const save = {
   currentCityId: 'city-1',
 };
 
+test('a game that is loaded in a shop begins before it, in its own scene', async () => {
+  const page = await returningPlayer(windows.desktop, save);
+  const press = presser(page, windows.desktop);
+  await press(/^市集/);
+  await page.goBack();
+  await press('读档');
+  await press(/^01 /);
+  await page.getByTestId('save-load-panel').waitFor({ state: 'detached' });
+  await expect.poll(() => page.locator('.city').getAttribute('data-view')).toBe('MAP');
+});
+
 test.each(Object.entries(windows))(
   '%s: a band buys, sells, hires and is healed, at the prices it was shown',
   async (_, window) => {

@@ -8,8 +8,9 @@ import { makeTiles } from '../world/testWorld';
 import { cancelCombat, closeBattleResult, combatHostOf, endCombat, startCombat } from './battle';
 import { startGmBattle, startRosterTestBattle } from './battleGm';
 import { gameStore, resetToMainMenu, update } from './gameStore';
-import { foreseeBattle } from './setUpBattle';
+import { buildSavePayload, saveToSlot } from './saving';
 import { closePage, stubPage } from './testGame';
+import { foreseeBattle } from './upcomingBattle';
 
 const game = () => gameStore.getState();
 const plains = { terrainTypeOverride: 'PLAINS' };
@@ -115,6 +116,17 @@ describe('a battle on the map', () => {
     expect(game()).toMatchObject({ view: 'WORLD_MAP', timeScale: 0, battleHandOver: null });
     expect(game().party.ambitionState).toMatchObject({ battlesWon: 1, campsDestroyed: 1 });
     expect(game().waitingNews).toContainEqual(expect.objectContaining({ text: '阿平升级，可在营地加点' }));
+  });
+
+  it('can’t be undone by a save: there is none before its result is closed, and the player is told why', async () => {
+    endCombat(fight());
+    const saving = saveToSlot(0);
+    expect([buildSavePayload(), game().question?.message]).toEqual([null, '战果尚未结算，结算后才能存档。']);
+    game().question!.answer(true);
+    expect(await saving).toBe(false);
+    closeBattleResult([]);
+    expect(buildSavePayload()).toMatchObject({ party: { mercenaries: [{ name: '阿平', level: 2 }] } });
+    expect(await saveToSlot(0)).toBe(true);
   });
 
   it.each([

@@ -19,12 +19,12 @@ import { autoSave } from './autoSaving';
 import { closeBattleInWorld, settleWorldAfterBattle } from './battleAftermath';
 import { registerCombatDiagnosticsProvider } from './combatDiagnostics';
 import { gameStore, resetToMainMenu, update, type Game } from './gameStore';
-import { setUpBattle } from './setUpBattle';
 import { tryTriggerStoryEvent } from './stories';
 import { onTriggerTip } from './tips';
 import { showNews, showToast } from './toast';
 import { forgiveLosses, isTutorialBattle, keepCheckpoint, settleTutorialBattle } from './tutorialBattle';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
+import { battleAgainst } from './upcomingBattle';
 import { tellWorldNews } from './worldNews';
 
 /** Begins battles, hands them to the battle screen, settles their outcome and closes the result. */
@@ -43,7 +43,7 @@ export function startCombat(
   void autoSave('combat');
   const isTaught = isTutorialBattle(entity, gameStore.getState());
   update((game) => {
-    const started = setUpBattle(game, entity, options, band);
+    const started = battleAgainst(game, entity, options, band);
     const isInWorld = game.isGameActive && !options?.preserveParty && !options?.suppressBossWorldSettlement;
     return {
       ...started,

@@ -18,11 +18,14 @@ export interface SavePayload extends Pick<Game, 'tiles' | 'cities' | 'entities' 
 /** The scenes that a save can lead back to. */
 export const savedScenes: readonly GameView[] = ['WORLD_MAP', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'];
 
-/** During a battle the save leads to the map on which it began. Null in the tutorial and while no game runs, which can't be saved. */
+/**
+ * During a battle the save leads to the map on which it began. Null in the tutorial and while no game runs, which can't be saved; and until
+ * a battle's result is closed, because the dead, the loot and the experience are booked only then.
+ */
 export function buildSavePayload(): SavePayload | null {
-  const { gameMode, isGameActive, corpsePreview, tiles, cities, entities, camps, party, currentCity, view } =
+  const { gameMode, isGameActive, corpsePreview, battleResult, tiles, cities, entities, camps, party, currentCity, view } =
     gameStore.getState();
-  if (gameMode !== 'STANDARD' || !isGameActive || corpsePreview) return null;
+  if (gameMode !== 'STANDARD' || !isGameActive || corpsePreview || battleResult) return null;
   return {
     tiles,
     cities,
@@ -102,7 +105,10 @@ export function saveCurrentGame(payload: SavePayload, slot: number): Promise<voi
 /** False when nothing was saved: the slot is then unchanged, and the player was told of any error. */
 export async function saveToSlot(slot: number): Promise<boolean> {
   const payload = buildSavePayload();
-  if (!payload) return false;
+  if (!payload) {
+    if (gameStore.getState().battleResult) await tellPlayer('战果尚未结算，结算后才能存档。');
+    return false;
+  }
   try {
     await saveCurrentGame(payload, slot);
     showToast(`手动存档 ${slot + 1} 已保存`);

@@ -31,10 +31,12 @@ export default function Play() {
 
   const Screen = scenes[view];
   const world = useGame(worldOnMap);
+  const begunAtMs = useGame((game) => game.begunAtMs);
   return (
     <>
       {world && <WorldMapScreen key={world} />}
-      {Screen && <Screen />}
+      {/* the key closes what was open in a scene when another game is loaded from it */}
+      {Screen && <Screen key={begunAtMs} />}
       {overlays.map((overlay) => (
         <OpenOverlay key={overlay.name} {...overlay} />
       ))}

@@ -18,7 +18,8 @@ import './systemMenu.css';
 export default function SystemMenu() {
   const [page, setPage] = useState(useGame((game) => game.systemMenuInitialPage));
   const [category, setCategory] = useState(useGame((game) => game.systemMenuInitialCategory));
-  const isInBattle = useGame(({ view }) => view === 'COMBAT');
+  // as it was opened: the battle may end behind it, and a game can't be saved before its result is closed
+  const [isInBattle] = useState(useGame(({ view }) => view === 'COMBAT'));
   const isGameActive = useGame((game) => game.isGameActive);
   const isSettings = page === 'SETTINGS';
   // in a battle the menu is one page of settings that fills the screen, with one way out

@@ -1,6 +1,6 @@
 import { loadAhead } from '../../combat-view/loading/loadAhead';
 import { gameStore } from '../../game/gameStore';
-import { foreseeBattle } from '../../game/setUpBattle';
+import { foreseeBattle } from '../../game/upcomingBattle';
 import { waitTwoFrames } from '../../platform/frames';
 import type { WorldEntity } from '../../world/types';
 

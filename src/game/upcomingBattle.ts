@@ -23,7 +23,8 @@ export function foreseeBattle(entity: WorldEntity): CombatState | null {
   return started.combatState;
 }
 
-export const setUpBattle = (game: Game, entity: WorldEntity, options?: CombatStartOptions, band?: Party): StartedCombat =>
+/** The foreseen battle if it still holds, else a new one. */
+export const battleAgainst = (game: Game, entity: WorldEntity, options?: CombatStartOptions, band?: Party): StartedCombat =>
   (!options && takeForeseen(game, entity)) || build(game, entity, options, band);
 
 const build = (game: Game, entity: WorldEntity, options?: CombatStartOptions, band?: Party): StartedCombat =>
