@@ -19,14 +19,18 @@ function lookAt(view: BattleView, pan: Point): void {
   view.requestRedraw();
 }
 
+const slides = new WeakMap<BattleView, object>();
+
 /** Slides the view there, and stops as soon as something else moves it. */
 function slideTo(view: BattleView, pan: Point, durationMs: number): void {
   const from = { ...view.camera.pan };
+  const slide = {};
+  slides.set(view, slide);
   let last = from;
   let startedAt: number | undefined;
   const loop = view.frames.join((now) => {
     startedAt ??= now;
-    const isLeftAlone = isAt(view, last);
+    const isLeftAlone = slides.get(view) === slide && isAt(view, last);
     const t = view.isReducedMotion() ? 1 : clamp((now - startedAt) / durationMs, 0, 1);
     const share = smoothstep(t);
     last = { x: lerp(from.x, pan.x, share), y: lerp(from.y, pan.y, share) };
@@ -87,7 +91,10 @@ export function bringIntoView(view: BattleView, hex: Hex, others: readonly Hex[]
     const area = areaOf(view, other);
     if (shortestMove(board, [...areas, area])) areas.push(area);
   }
-  if (isStill(shortestMove(board, areas))) return;
+  if (isStill(shortestMove(board, areas))) {
+    slides.delete(view);
+    return;
+  }
   const moveWith = (around: number): Point | null => shortestMove(board, [areaOf(view, hex, around), ...areas]);
   const move = moveWith(2) ?? moveWith(1) ?? moveWith(0);
   const pan = move ? { x: camera.pan.x + move.x / camera.zoom, y: camera.pan.y + move.y / camera.zoom } : panTo(view, hex);
