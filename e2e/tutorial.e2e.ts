@@ -44,7 +44,12 @@ test('leads a player who wins at once through the remaining steps and back to th
   await press(/^市集/);
   await told('购买一件武器或防具');
   const cheap = page.locator('.goods button', { has: page.getByText(/^\d{2,3}$/) });
-  await press(page.getByRole('button', { name: '兵器', exact: true }));
+  // now and then a kind is too dear
+  for (const kind of ['兵器', '甲胄', '头盔', '盾牌']) {
+    await press(page.getByRole('button', { name: kind, exact: true }));
+    await page.getByRole('button', { name: kind, exact: true, pressed: true }).waitFor();
+    if ((await cheap.count()) > 0) break;
+  }
   await press(cheap.first());
   await press(/购\s*买/);
   await press('我知道了，继续');
