@@ -18,13 +18,24 @@ const isBesideTabs = (page: Page) =>
     );
   });
 
+/** Presses faster than the page fades, for as long as it is there. */
+const skipInHaste = (page: Page) =>
+  page.evaluate(() => {
+    const hand = setInterval(() => {
+      const skip = document.querySelector<HTMLElement>('.skip');
+      if (skip) skip.click();
+      else clearInterval(hand);
+    }, 50);
+  });
+
 test.each(Object.entries(windows))('%s: four choices lead from the menu to the map', async (_, window) => {
   const page = await player(window);
   const { press } = handOn(page, window);
   const go = (testId: string) => press(page.getByTestId(testId));
 
   await go('main-menu-new-game');
-  await press('跳过 →');
+  await page.locator('.skip').waitFor();
+  await skipInHaste(page);
   await go('origin-option-REFUGEE_BAND');
   await go('origin-continue');
   await go('difficulty-option-HARD');

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { defaultAmbitionState } from '../data/ambitionState';
 import { makeParty } from '../people/testPeople';
+import { createNationState } from '../world/sim/nations';
 import { makeCity, makeQuest } from '../world/testWorld';
 import type { City, Party, Quest } from '../world/types';
 import { getStableTravelCost, listStableDestinations, stableTravelBlockedReason, travelByStable } from './stableTravel';
@@ -56,5 +57,12 @@ describe('the journey', () => {
       stable('a', 5, { name: '安邑' }),
     ];
     expect(listStableDestinations(here, cities, makeParty()).map(({ city }) => city.id)).toEqual(['a', 'b', 'c']);
+  });
+
+  it('is offered to a hostile city, too, with a warning that its gate stays shut', () => {
+    const nationState = { ...createNationState(), relations: { WEI: -60 } };
+    const [offer] = listStableDestinations(here, [stable('wei', 5, { faction: 'WEI' })], makeParty({ nationState }));
+    expect(offer).toMatchObject({ gateRefusal: '魏国拒绝战团入城，停战后可恢复往来。' });
+    expect(offer!.blockedReason).toBeUndefined();
   });
 });

@@ -2,6 +2,7 @@ import { countCityVisit } from '../data/ambitionState';
 import { firstRefusal, refuse } from '../data/refusals';
 import { list, number } from '../data/table/schema';
 import { readSettings } from '../data/table/settings';
+import { gateRefusal, isHostileNation } from '../world/sim/nations';
 import { distanceBetween } from '../world/sim/places';
 import type { City, Party } from '../world/types';
 import { hasFacility } from './facilities';
@@ -44,6 +45,8 @@ export interface StableDestination {
   readonly distance: number;
   readonly cost: number;
   readonly blockedReason?: string;
+  /** The city lets nobody of the band in: the ride ends before its gate. */
+  readonly gateRefusal?: string;
 }
 
 /** The nearest first. */
@@ -55,6 +58,7 @@ export const listStableDestinations = (from: City, cities: readonly City[], part
       distance: distanceBetween(from, city),
       cost: getStableTravelCost(from, city),
       blockedReason: stableTravelBlockedReason(party, from, city),
+      ...(city.faction && isHostileNation(party, city.faction) && { gateRefusal: gateRefusal(city.faction) }),
     }))
     .sort((a, b) => a.distance - b.distance || a.city.name.localeCompare(b.city.name, 'zh-CN'));
 

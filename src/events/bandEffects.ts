@@ -1,4 +1,6 @@
 import { statLabels } from '../camp/statSources';
+import { instanceFromTemplate } from '../crafting/itemInstances';
+import { assignSockets } from '../crafting/sockets';
 import { backgroundIdsWithinTier, isBackgroundWithinTier } from '../data/backgrounds';
 import { createId } from '../data/ids';
 import { consumableTemplates, equipmentTemplatesById } from '../data/items/catalogue';
@@ -117,10 +119,10 @@ const supplies: readonly string[] = ['food', 'medicine', 'repairSupplies'] satis
 const findItem = (itemId: string | undefined) =>
   equipmentTemplatesById.get(itemId ?? '') ?? consumableTemplates.find(({ id }) => id === itemId);
 
-const gainItem: EffectKind = (world, { textValue: itemId }) => {
+const gainItem: EffectKind = (world, { textValue: itemId }, { rng }) => {
   const item = findItem(itemId);
   if (!item) return null;
-  const { party, target, amount } = receiveItem(world.party, { ...item });
+  const { party, target, amount } = receiveItem(world.party, assignSockets(instanceFromTemplate(item, item.id), 'DROPPED', rng));
   const tell = (line: EffectOutcome['line']): EffectOutcome => ({ world: changeParty(world, party), line });
   if (!supplies.includes(target)) return tell(`获得物品：${item.name}`);
   return tell({ resourceId: target as ResourceId, amount, prefix: `获得补给：${item.name}` });

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { enemyCompositions } from '../combat/setup/compositions';
+import { migratePartySockets } from '../crafting/socketMigration';
 import { rawRows } from '../data/table/tables';
 import { traitsById } from '../data/traits';
 import { makeMercenary } from '../people/testPeople';
@@ -53,6 +54,8 @@ describe.each(templates.map(({ id, title }) => [id, title]))('%s %s', (id) => {
     expect(findBreaches(after, world)).toEqual([]);
     expect(after.party.mercenaries.flatMap(({ traits }) => traits).filter((trait) => !traitsById.has(trait))).toEqual([]);
     expect([undefined, ...enemyCompositions.keys()]).toContain(pendingCombat?.type);
+    // what it gives is worth the same after the game is loaded
+    expect(migratePartySockets(after.party).inventory).toEqual(after.party.inventory);
 
     // flags, and traits that a member already has or never had, add no line to the summary
     const silent = effects.filter(({ type }) => /Trait|Flag/.test(type));

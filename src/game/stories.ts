@@ -37,6 +37,7 @@ const isDistracted = (game: Game): boolean =>
   game.pendingEncounter !== null ||
   game.saveDialogMode !== null ||
   game.ambitionChoiceOpen ||
+  game.party.campaignState.pendingRouteChoice === true ||
   game.announcements.length > 0;
 
 /** True when a story begins. It is then the scene on screen. */

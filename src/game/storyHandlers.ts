@@ -1,4 +1,4 @@
-import { applyEventEffects, type EventSummaryLine } from '../events/effects';
+import { applyEventEffects, type AppliedEffects, type EventSummaryLine } from '../events/effects';
 import {
   canPayRemedy,
   findRemedy,
@@ -20,6 +20,7 @@ import { returnFromStory } from './stories';
 /** The result of a choice. */
 export interface EventResultView {
   readonly text: string;
+  /** While the player may still choose a remedy: what he will lose without it. */
   readonly summary: readonly EventSummaryLine[];
   /** They are applied already, unless the player may still choose a remedy. */
   readonly effects: readonly EventEffect[];
@@ -34,11 +35,16 @@ const activeEvent = (): EventInstance | null => gameStore.getState().party.event
 
 const showResult = (result: EventResultView): void => update(({ story }) => (story ? { story: { ...story, result } } : {}));
 
+/** What the effects would change. The game stays as it is. */
+function foreseeEffects(event: EventInstance, { effects, targetId }: EventResultView): AppliedEffects {
+  const game = gameStore.getState();
+  const scene = { event, checkMemberId: targetId, cityId: game.story?.cityId, rng: Math.random };
+  return applyEventEffects(game, effects, scene);
+}
+
 /** Applies the effects to the game, and adds what they changed to the result. */
 function applyEffects(event: EventInstance, result: EventResultView): EventResultView {
-  const game = gameStore.getState();
-  const scene = { event, checkMemberId: result.targetId, cityId: game.story?.cityId, rng: Math.random };
-  const { world, summary, pendingCombat } = applyEventEffects(game, result.effects, scene);
+  const { world, summary, pendingCombat } = foreseeEffects(event, result);
   update(() => world);
   return { ...result, summary, pendingCombat };
 }
@@ -50,7 +56,7 @@ export function chooseEventOption(choice: EventChoice): void {
   const { success, resultText, effects, targetId, nextEventId } = resolveEventChoice(choice, party, event.participants);
   const pendingRemedy = success ? undefined : findRemedy(party, event.id, choice.id);
   const result = { text: resultText, summary: [], effects, targetId, nextEventId, pendingRemedy, pendingCombat: null };
-  showResult(pendingRemedy ? result : applyEffects(event, result));
+  showResult(pendingRemedy ? { ...result, summary: foreseeEffects(event, result).summary } : applyEffects(event, result));
 }
 
 export function payEventRemedy(): void {

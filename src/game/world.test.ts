@@ -212,7 +212,9 @@ describe('in a story', () => {
     const unlucky = vi.spyOn(Math, 'random').mockReturnValue(0.99);
     chooseEventOption(findEventTemplate('e33')!.choices.find(({ id }) => id === 'let_speak')!);
     unlucky.mockRestore();
-    expect(game()).toMatchObject({ view: 'EVENT', party: { gold: 100 }, story: { result: { summary: [] } } });
+    // the loss is shown, but not yet taken
+    const summary = [{ resourceId: 'gold', amount: -70 }, '士气修正 -12'];
+    expect(game()).toMatchObject({ view: 'EVENT', party: { gold: 100 }, story: { result: { summary } } });
   };
 
   test('a loss can be bought off', () => {

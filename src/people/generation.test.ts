@@ -36,6 +36,7 @@ test('hunters bring a net, and a dagger when both hands are full', () => {
   );
   expect(bowman!.equipment.offHand).toBeNull();
   expect(bowman!.bag.map((item) => item?.type)).toEqual(['NET', 'WEAPON', undefined, undefined]);
+  expect(bowman!.bag[1]).toHaveProperty('socketCount');
   expect(spearman!.equipment.offHand?.type).toBe('NET');
   expect(people(20, { backgroundId: 'NOBLE' }).some(({ equipment }) => equipment.offHand)).toBe(false);
 });

@@ -82,10 +82,11 @@ function pickStartingGear(type: GearType, quality: number, rng: RandomSource): I
 /** Sockets have a generator of their own, so that they never move the draws that follow. */
 export function putOn(id: string, gear: StartingGear): Pick<Mercenary, 'equipment' | 'bag'> {
   const socketRandom = stringSeededRandom(`recruit|${id}`);
-  const wear = (template: ItemTemplate | null): ItemInstance | null =>
-    template && assignSockets(instanceFromTemplate(template, template.id), 'DROPPED', socketRandom);
+  const make = (template: ItemTemplate, itemId: string): ItemInstance =>
+    assignSockets(instanceFromTemplate(template, itemId), 'DROPPED', socketRandom);
+  const wear = (template: ItemTemplate | null): ItemInstance | null => template && make(template, template.id);
   const carry = (template: ItemTemplate | null, what: string): ItemInstance | null =>
-    template && instanceFromTemplate(template, `${id}-starting-${what}`);
+    template && make(template, `${id}-starting-${what}`);
   const net = carry(gear.net, 'net');
   const hasFreeHand = gear.weapon?.twoHanded !== true;
   const equipment: Equipment = {

@@ -44,7 +44,7 @@ function Cell({ state, hex, cell }: Props) {
         {objectName && <b className="object"> +{objectName}</b>}{' '}
         <small className="label">高度 {cell.groundHeight ?? cell.height}</small>
       </p>
-      {terrain.passable ? <p>移动消耗 {terrain.moveCost} 行动点</p> : <p className="bad">不可通行</p>}
+      {terrain.passable ? <p>此格消耗 {terrain.moveCost} 行动点</p> : <p className="bad">不可通行</p>}
       <TerrainModifiers terrain={terrain} />
       {terrain.passable && terrain.description && <p className="label">{terrain.description}</p>}
       {unit && (

@@ -88,4 +88,17 @@ describe('everybody has a hex of his own that he can stand on, and the ram its w
     const misplaced = state.units.filter((unit) => !unit.isCombatStructure && !stands(unit));
     expect(misplaced.map(({ name, combatPos }) => `${name} ${hexKey(combatPos)}`)).toEqual([]);
   });
+
+  test('raiders of a stronghold, too', () => {
+    const mercenaries = Array.from({ length: 12 }, (_, i) => makeMercenary({ id: `m${i}`, formationIndex: i }));
+    const raiders = { id: 'raid', name: '山贼', type: 'BANDIT', x: 0, y: 0 };
+    const { combatState } = buildCombatState(makeParty({ mercenaries, day: 190 }), [], [], raiders, {
+      rng: stringSeededRandom('raid'),
+      terrainTypeOverride: 'PLAINS',
+      encounterKindOverride: 'SIEGE',
+    });
+    const { units, ...field } = prepareCombatState({ ...combatState, terrainSeed: 5 });
+    expect(units.filter(({ combatPos }) => !isOpenGround({ units, ...field }, combatPos))).toEqual([]);
+    expect(new Set(units.map(({ combatPos }) => hexKey(combatPos))).size).toBe(units.length);
+  });
 });

@@ -12,7 +12,8 @@ const holdsItsPlace = ({ isCombatStructure, combatRole }: CombatUnit): boolean =
  * may start on a taken hex, in a wall or in the ram's lane. They move to the nearest free hex on their side of the wall.
  */
 export function settleSiegeUnits(state: CombatState): CombatState {
-  if (!state.siege) return state;
+  // raiders of a stronghold stand among the same walls and braziers
+  if (!state.siege && state.encounterKind !== 'SIEGE') return state;
   const taken = new Set(state.units.filter(holdsItsPlace).flatMap(getUnitFootprintHexes).map(hexCodeOf));
   const lane = getSiegeRamLane(state);
   const isFree = (hex: Hex) => !taken.has(hexCodeOf(hex)) && !lane.has(hexKey(hex)) && isOpenGround(state, hex);

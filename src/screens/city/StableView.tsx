@@ -47,7 +47,7 @@ interface DestinationProps {
   readonly onChoose: () => void;
 }
 
-const Destination = ({ destination: { city, distance, cost, blockedReason }, onChoose }: DestinationProps) => (
+const Destination = ({ destination: { city, distance, cost, blockedReason, gateRefusal }, onChoose }: DestinationProps) => (
   <article className="card destination">
     <span className="view">
       <Landscape biome={city.biome} landmark={cityLayoutConfigs.get(city.type)!.assetPath} />
@@ -61,6 +61,7 @@ const Destination = ({ destination: { city, distance, cost, blockedReason }, onC
         <span className="bad">{blockedReason}</span> <ResourceAmount id="gold">{cost}</ResourceAmount>
       </span>
     )}
+    {!blockedReason && gateRefusal && <span className="reason bad">{gateRefusal}</span>}
     <button type="button" className="btn" disabled={blockedReason !== undefined} onClick={onChoose}>
       {blockedReason ? (
         '暂不可用'

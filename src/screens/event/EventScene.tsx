@@ -105,7 +105,7 @@ function Result({ result: { summary, pendingRemedy: remedy }, participants }: Re
   return (
     <section className="consequences">
       <div className="scroll">
-        <small className="caption">变化</small>
+        <small className="caption">{remedy ? '若接受结果' : '变化'}</small>
         <ul>
           {summary.length === 0 && <li className="label">无额外变化</li>}
           {summary.map((line, place) => (

@@ -36,6 +36,7 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
   const [written, setWritten] = useState(nothingWritten);
   const [phase, setPhase] = useState<Phase>('in');
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isSkipped = useRef(false);
   const block = useRef<HTMLDivElement>(null);
   const viewport = useViewport();
   const isUpright = viewport.height > viewport.width;
@@ -94,7 +95,9 @@ export function TypedPage({ header, lines, prompt, onTurn, onSkip }: Props) {
         className="btn quiet skip"
         onClick={(event) => {
           event.stopPropagation();
-          fadeOut(skipFadeMs, onSkip);
+          // further presses don't begin the fade anew
+          if (!isSkipped.current) fadeOut(skipFadeMs, onSkip);
+          isSkipped.current = true;
         }}
       >
         跳过 →

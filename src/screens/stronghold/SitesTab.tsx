@@ -7,13 +7,18 @@ import { canFoundStronghold, setActiveStronghold } from '../../world/stronghold/
 import { builtBuildingCount, strongholdRankInfo, strongholdRankName } from '../../world/stronghold/labels';
 import { getStrongholdRelocationQuote, relocateStronghold } from '../../world/stronghold/relocation';
 import type { Stronghold } from '../../world/stronghold/types';
+import type { MapPoint } from '../../world/types';
 import { conditionOf, relocationDaysLeft } from './condition';
 import { FoundingButton } from './FoundingButton';
 import type { PageProps } from './pages';
 import { perform, useCampaign, useParty, useStronghold, useWorld } from './strongholdState';
 
-const place = (x = 0, y = 0): string => `${Math.round(x)}, ${Math.round(y)}`;
-const formalPlace = (x = 0, y = 0): string => `（${Math.round(x)}，${Math.round(y)}）`;
+/** The numbers of a stronghold's place. It is the tile nearest to the band, but the map rounds the band's position down: there the map's hold. */
+function numbersOf(x = 0, y = 0, band: MapPoint): readonly number[] {
+  const [column, row] = [Math.round(x), Math.round(y)];
+  const isHere = column === Math.round(band.x) && row === Math.round(band.y);
+  return isHere ? [Math.floor(band.x), Math.floor(band.y)] : [column, row];
+}
 
 export function SitesTab({ onOverview }: PageProps) {
   const world = useWorld();
@@ -58,6 +63,7 @@ interface SiteProps {
 
 function Site({ stronghold, isCurrent, onVisit }: SiteProps) {
   const { name, x, y, status, relocationTargetX, relocationTargetY, integrity } = stronghold;
+  const band = useParty();
   const { label, tone } = conditionOf(stronghold);
   return (
     <button type="button" className="row site" aria-current={isCurrent} onClick={onVisit}>
@@ -65,8 +71,8 @@ function Site({ stronghold, isCurrent, onVisit }: SiteProps) {
       <span className="about">
         <b>{name}</b>
         <small>
-          {strongholdRankName(stronghold)} · {place(x, y)}
-          {status === 'RELOCATING' && ` → ${place(relocationTargetX, relocationTargetY)}`}
+          {strongholdRankName(stronghold)} · {numbersOf(x, y, band).join(', ')}
+          {status === 'RELOCATING' && ` → ${numbersOf(relocationTargetX, relocationTargetY, band).join(', ')}`}
         </small>
         <small>
           完整度 {integrity} · 建筑 {builtBuildingCount(stronghold)}
@@ -80,14 +86,15 @@ function Site({ stronghold, isCurrent, onVisit }: SiteProps) {
 }
 
 function OnTheMove() {
-  const { day } = useParty();
+  const band = useParty();
   const stronghold = useStronghold();
   const { name, relocationTargetX, relocationTargetY } = stronghold;
   return (
     <section className="panel room">
       <h2 className="head">{name}正在迁移</h2>
       <p>
-        目标{formalPlace(relocationTargetX, relocationTargetY)} · 剩余约 {relocationDaysLeft(stronghold, day)} 天
+        目标（{numbersOf(relocationTargetX, relocationTargetY, band).join('，')}） · 剩余约{' '}
+        {relocationDaysLeft(stronghold, band.day)} 天
       </p>
       <p className="label">迁移期间建筑加成、经营收入和据点设施全部停用。</p>
       <span className="state" data-tone="violet">
@@ -107,7 +114,7 @@ function Relocation() {
     setIsAsking(false);
     perform((game) => relocateStronghold(game.party, id, game, game.entities));
   };
-  const target = formalPlace(targetX, targetY);
+  const target = `（${numbersOf(targetX, targetY, world.party).join('，')}）`;
   return (
     <section className="panel room">
       <h2 className="head">迁移至队伍当前位置</h2>
