@@ -120,10 +120,8 @@ describe('a battle on the map', () => {
 
   it('can’t be undone by a save: there is none before its result is closed, and the player is told why', async () => {
     endCombat(fight());
-    const saving = saveToSlot(0);
-    expect([buildSavePayload(), game().question?.message]).toEqual([null, '战果尚未结算，结算后才能存档。']);
-    game().question!.answer(true);
-    expect(await saving).toBe(false);
+    expect([buildSavePayload(), await saveToSlot(0)]).toEqual([null, false]);
+    expect(game().question?.message).toBe('战果尚未结算，结算后才能存档与读档。');
     closeBattleResult([]);
     expect(buildSavePayload()).toMatchObject({ party: { mercenaries: [{ name: '阿平', level: 2 }] } });
     expect(await saveToSlot(0)).toBe(true);

@@ -147,7 +147,9 @@ function findWitnesses({ mercenaries, day }: Party, { playerUnits, enemyUnits }:
 
 /** Ends the running game. Without one, the game master's battle is closed, and the band that was made for it stays. */
 export const cancelCombat = (): void =>
-  gameStore.getState().isGameActive ? resetToMainMenu() : update(() => ({ combatState: null, battleHandOver: null }));
+  gameStore.getState().isGameActive
+    ? resetToMainMenu()
+    : update(() => ({ combatState: null, battleHandOver: null, battleResult: null }));
 
 /** Names the members who have gained a level, because the player must choose their stats in camp. */
 function announceLevelUps(before: Party, after: Party): void {

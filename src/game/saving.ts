@@ -6,6 +6,7 @@ import { migrateBrowserSavesToNative } from '../platform/saveMigration';
 import { hasAnySave, writeFailure, writeRawSave } from '../platform/saveStorage';
 import { gameStore, update, type Game, type GameView } from './gameStore';
 import { tellPlayer } from './questions';
+import { getSaveRefusal } from './systemMenu';
 import { showToast } from './toast';
 
 /** What a save holds, in this order. */
@@ -18,14 +19,11 @@ export interface SavePayload extends Pick<Game, 'tiles' | 'cities' | 'entities' 
 /** The scenes that a save can lead back to. */
 export const savedScenes: readonly GameView[] = ['WORLD_MAP', 'CITY', 'CAMP', 'CAMPAIGN', 'STRONGHOLD'];
 
-/**
- * During a battle the save leads to the map on which it began. Null in the tutorial and while no game runs, which can't be saved; and until
- * a battle's result is closed, because the dead, the loot and the experience are booked only then.
- */
+/** During a battle the save leads to the map on which it began. Null while there is nothing to save, or a reason not to. */
 export function buildSavePayload(): SavePayload | null {
-  const { gameMode, isGameActive, corpsePreview, battleResult, tiles, cities, entities, camps, party, currentCity, view } =
-    gameStore.getState();
-  if (gameMode !== 'STANDARD' || !isGameActive || corpsePreview || battleResult) return null;
+  const game = gameStore.getState();
+  if (!game.isGameActive || getSaveRefusal(game)) return null;
+  const { tiles, cities, entities, camps, party, currentCity, view } = game;
   return {
     tiles,
     cities,
@@ -106,7 +104,8 @@ export function saveCurrentGame(payload: SavePayload, slot: number): Promise<voi
 export async function saveToSlot(slot: number): Promise<boolean> {
   const payload = buildSavePayload();
   if (!payload) {
-    if (gameStore.getState().battleResult) await tellPlayer('战果尚未结算，结算后才能存档。');
+    const refusal = getSaveRefusal(gameStore.getState());
+    if (refusal) void tellPlayer(refusal);
     return false;
   }
   try {

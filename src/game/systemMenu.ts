@@ -26,9 +26,11 @@ export const openContactDialog = (): void => update(() => ({ systemMenuOpen: fal
 export const askReturnToMainMenu = (): void => update(() => ({ systemMenuOpen: false, returnToMenuConfirmOpen: true }));
 
 /** Why the game can't be saved or loaded now; null when it can. */
-export const getSaveRefusal = ({ gameMode, corpsePreview }: Game): string | null => {
+export const getSaveRefusal = ({ gameMode, corpsePreview, battleResult }: Game): string | null => {
   if (gameMode === 'TUTORIAL') return '新手教程为独立体验，不提供存档与读档。完成后会直接返回主菜单。';
-  return corpsePreview ? '预览中不能存档与读档。' : null;
+  if (corpsePreview) return '预览中不能存档与读档。';
+  // the dead, the loot and the experience are booked when the result is closed: a save made before would undo the battle
+  return battleResult ? '战果尚未结算，结算后才能存档与读档。' : null;
 };
 
 const openSaves = (mode: 'SAVE' | 'LOAD') => (): void =>
