@@ -58,7 +58,7 @@ export const listStableDestinations = (from: City, cities: readonly City[], part
       distance: distanceBetween(from, city),
       cost: getStableTravelCost(from, city),
       blockedReason: stableTravelBlockedReason(party, from, city),
-      ...(city.faction && isHostileNation(party, city.faction) && { gateRefusal: gateRefusal(city.faction) }),
+      gateRefusal: isHostileNation(party, city.faction) ? gateRefusal(city.faction) : undefined,
     }))
     .sort((a, b) => a.distance - b.distance || a.city.name.localeCompare(b.city.name, 'zh-CN'));
 

@@ -1,5 +1,6 @@
 import { itemTemplateId } from '../data/items/catalogue';
 import type { ItemInstance, ItemTemplate } from '../data/items/types';
+import type { RandomSource } from '../data/random';
 import { assignSockets, socketSourceOf } from './sockets';
 
 /** From kinds of items to owned ones, each with an id of its own. */
@@ -23,8 +24,8 @@ function firstFree(base: string, usedIds: ReadonlySet<string>): string {
 }
 
 /** Fills in what every owned item has: the id of its template, and its sockets. */
-export const settleItem = (item: ItemInstance): ItemInstance =>
-  assignSockets({ ...item, templateId: itemTemplateId(item) }, socketSourceOf(item));
+export const settleItem = (item: ItemInstance, rng?: RandomSource): ItemInstance =>
+  assignSockets({ ...item, templateId: itemTemplateId(item) }, socketSourceOf(item), rng);
 
 /** A copy under a new id that is not in `usedIds`, which learns it, so that later calls with the same set avoid it too. */
 export function reassignItemId(

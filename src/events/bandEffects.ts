@@ -1,6 +1,5 @@
 import { statLabels } from '../camp/statSources';
-import { instanceFromTemplate } from '../crafting/itemInstances';
-import { assignSockets } from '../crafting/sockets';
+import { settleItem } from '../crafting/itemInstances';
 import { backgroundIdsWithinTier, isBackgroundWithinTier } from '../data/backgrounds';
 import { createId } from '../data/ids';
 import { consumableTemplates, equipmentTemplatesById } from '../data/items/catalogue';
@@ -122,7 +121,7 @@ const findItem = (itemId: string | undefined) =>
 const gainItem: EffectKind = (world, { textValue: itemId }, { rng }) => {
   const item = findItem(itemId);
   if (!item) return null;
-  const { party, target, amount } = receiveItem(world.party, assignSockets(instanceFromTemplate(item, item.id), 'DROPPED', rng));
+  const { party, target, amount } = receiveItem(world.party, settleItem(item, rng));
   const tell = (line: EffectOutcome['line']): EffectOutcome => ({ world: changeParty(world, party), line });
   if (!supplies.includes(target)) return tell(`获得物品：${item.name}`);
   return tell({ resourceId: target as ResourceId, amount, prefix: `获得补给：${item.name}` });

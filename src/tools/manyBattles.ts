@@ -97,11 +97,12 @@ export async function printManyBattles(
   options: PlayOptions,
 ): Promise<void> {
   const startMs = performance.now();
+  const isIdle = options.orders === commandEndAll;
   const played: Played[] = [];
   for (let place = 0; place < count; place++) {
     const wishes = wish(`${seed}-${place}`, asked);
     const report = await playBattle(setUpBattle(wishes), wishes.seed, options);
-    const breaches = new Set([...report.breaches, ...(options.orders === commandEndAll ? idleBreaches(report) : [])]);
+    const breaches = new Set([...report.breaches, ...(isIdle ? idleBreaches(report) : [])]);
     played.push({ wishes, report, isBroken: breaches.size > 0 || !report.end });
     for (const breach of breaches) console.log(`BROKEN RULE ${JSON.stringify(wishes)}: ${breach}`);
   }

@@ -19,6 +19,7 @@ function lookAt(view: BattleView, pan: Point): void {
   view.requestRedraw();
 }
 
+/** The newest slide of each view. Only this one moves it. */
 const slides = new WeakMap<BattleView, object>();
 
 /** Slides the view there, and stops as soon as something else moves it. */

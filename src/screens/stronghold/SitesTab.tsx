@@ -13,8 +13,11 @@ import { FoundingButton } from './FoundingButton';
 import type { PageProps } from './pages';
 import { perform, useCampaign, useParty, useStronghold, useWorld } from './strongholdState';
 
-/** The numbers of a stronghold's place. It is the tile nearest to the band, but the map rounds the band's position down: there the map's hold. */
-function numbersOf(x = 0, y = 0, band: MapPoint): readonly number[] {
+/**
+ * The numbers of a stronghold's place: those of its tile, the one nearest to where the band stood. While the band is there they are the
+ * map's, which rounds the band's position down.
+ */
+function numbersOf(band: MapPoint, x = 0, y = 0): readonly number[] {
   const [column, row] = [Math.round(x), Math.round(y)];
   const isHere = column === Math.round(band.x) && row === Math.round(band.y);
   return isHere ? [Math.floor(band.x), Math.floor(band.y)] : [column, row];
@@ -71,8 +74,8 @@ function Site({ stronghold, isCurrent, onVisit }: SiteProps) {
       <span className="about">
         <b>{name}</b>
         <small>
-          {strongholdRankName(stronghold)} · {numbersOf(x, y, band).join(', ')}
-          {status === 'RELOCATING' && ` → ${numbersOf(relocationTargetX, relocationTargetY, band).join(', ')}`}
+          {strongholdRankName(stronghold)} · {numbersOf(band, x, y).join(', ')}
+          {status === 'RELOCATING' && ` → ${numbersOf(band, relocationTargetX, relocationTargetY).join(', ')}`}
         </small>
         <small>
           完整度 {integrity} · 建筑 {builtBuildingCount(stronghold)}
@@ -93,7 +96,7 @@ function OnTheMove() {
     <section className="panel room">
       <h2 className="head">{name}正在迁移</h2>
       <p>
-        目标（{numbersOf(relocationTargetX, relocationTargetY, band).join('，')}） · 剩余约{' '}
+        目标（{numbersOf(band, relocationTargetX, relocationTargetY).join('，')}） · 剩余约{' '}
         {relocationDaysLeft(stronghold, band.day)} 天
       </p>
       <p className="label">迁移期间建筑加成、经营收入和据点设施全部停用。</p>
@@ -114,7 +117,7 @@ function Relocation() {
     setIsAsking(false);
     perform((game) => relocateStronghold(game.party, id, game, game.entities));
   };
-  const target = `（${numbersOf(targetX, targetY, world.party).join('，')}）`;
+  const target = `（${numbersOf(world.party, targetX, targetY).join('，')}）`;
   return (
     <section className="panel room">
       <h2 className="head">迁移至队伍当前位置</h2>
