@@ -14,6 +14,7 @@ import {
   isGearText,
   isMainText,
   placeTextGroup,
+  reachOf,
   totalMs,
 } from './textGroups';
 
@@ -39,18 +40,19 @@ export function FloatingTexts() {
   const groups = useStore(view.presentation.texts);
   const scale = useBattleUi(({ layout }) => clamp(layout.compactFontScale, settings.minFontScale, settings.maxFontScale));
   const elements = useRef(new Map<number, HTMLElement>());
-  /** How far each group in an upper lane stands above the lower one: the height of the group that was under it when it came. */
+  /** How far each group in an upper lane stands above the lower one: the height of the tallest group that has been under it. */
   const laneHeights = useRef(new Map<number, number>());
 
   useEffect(() => {
     if (groups.length === 0) return laneHeights.current.clear();
-    const laneHeight = (here: readonly FloatingTextGroup[]): number => {
+    const heightOf = ({ id }: FloatingTextGroup): number => (elements.current.get(id)?.offsetHeight ?? 0) * scale;
+    const laneHeightOf = (here: readonly FloatingTextGroup[]): number => {
       const upper = here.find(({ lane }) => lane > 0);
       if (!upper) return 0;
       const lower = here.find(({ lane }) => lane === 0);
-      const known = laneHeights.current.get(upper.id) ?? (lower ? elements.current.get(lower.id)!.offsetHeight * scale : 0);
-      laneHeights.current.set(upper.id, known);
-      return known;
+      const tallest = Math.max(laneHeights.current.get(upper.id) ?? 0, lower ? heightOf(lower) : 0);
+      laneHeights.current.set(upper.id, tallest);
+      return tallest;
     };
     const loop = view.frames.join(() => {
       const now = performance.now();
@@ -61,10 +63,10 @@ export function FloatingTexts() {
         const element = elements.current.get(group.id);
         const anchor = anchors.get(hexKey({ q: group.x, r: group.y }));
         if (!element || !anchor || !shown.includes(group)) return { element, place: undefined };
-        const size = { width: element.offsetWidth * scale, height: element.offsetHeight * scale };
         const here = shown.filter(({ x, y }) => x === group.x && y === group.y);
-        const lanes = { topLane: Math.max(...here.map(({ lane }) => lane)), laneHeight: laneHeight(here) };
-        return { element, place: placeTextGroup(group, anchor, size, lanes, scale) };
+        const laneHeight = laneHeightOf(here);
+        const reach = Math.max(...here.map((other) => reachOf(other, heightOf(other), laneHeight, scale)));
+        return { element, place: placeTextGroup(group, anchor, element.offsetWidth * scale, { reach, laneHeight }) };
       });
       for (const { element, place } of places) if (element) writePlace(element, place, scale);
       return true;

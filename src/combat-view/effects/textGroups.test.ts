@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { FloatingTextRequest } from '../../combat/engine/events';
-import { type FloatingTextGroup, mergeFloatingTextGroups, placeTextGroup, toFloatingTextEntry } from './textGroups';
+import { type FloatingTextGroup, mergeFloatingTextGroups, placeTextGroup, reachOf, toFloatingTextEntry } from './textGroups';
 
 let lastId = 0;
 const ask = (text: string, more: Partial<FloatingTextRequest> = {}) => ({
@@ -56,12 +56,14 @@ it('lets words join a fresh group; all else takes the lane that is free first', 
   expect(mergeFloatingTextGroups(third, [], 1955).map(({ lane }) => lane)).toEqual([1, 0]);
 });
 
-it('keeps all lanes and their rise inside the board', () => {
-  const [group] = mergeFloatingTextGroups([], [ask('-12')], 0) as [FloatingTextGroup];
-  const size = { width: 60, height: 30 };
-  const place = (x: number, y: number, topLane = 0) =>
-    placeTextGroup(group, { x, y, width: 400, height: 300 }, size, { topLane, laneHeight: 40 }, 1);
+it('keeps all lanes and their rise inside the board, one above the other', () => {
+  const [low] = mergeFloatingTextGroups([], [ask('-12')], 0) as [FloatingTextGroup];
+  const high = { ...low, lane: 1 };
+  const place = (x: number, y: number, group = low, highest = group) =>
+    placeTextGroup(group, { x, y, width: 400, height: 300 }, 60, { reach: reachOf(highest, 30, 40, 1), laneHeight: 40 });
   expect(place(200, 200)).toEqual({ x: 200, y: 194 });
+  expect(place(200, 200, high)).toEqual({ x: 200, y: 194 - 40 });
   expect(place(0, 10)).toEqual({ x: 42, y: 12 + 30 + 30 });
-  expect(place(400, 10, 1)).toEqual({ x: 358, y: 12 + 30 + 30 + 40 });
+  expect(place(400, 10, low, high)).toEqual({ x: 358, y: 12 + 30 + 30 + 40 });
+  expect(place(400, 10, high)).toEqual({ x: 358, y: 12 + 30 + 30 });
 });

@@ -210,21 +210,22 @@ export interface TextAnchor {
   readonly height: number;
 }
 
+/** How far a group of this height reaches above the lower edge of the lowest lane, once it has risen. */
+export const reachOf = ({ lane, entries }: FloatingTextGroup, height: number, laneHeight: number, scale: number): number =>
+  lane * laneHeight + height + Math.max(...entries.map(({ style }) => style.risePx)) * scale;
+
 /**
- * Where the middle of a group's lower edge goes, kept inside the layer with all its lanes and its rise. `size` is that on the page, after
- * scaling.
+ * Where the middle of a group's lower edge goes, kept inside the layer. `width` is that on the page, after scaling. `reach` is the
+ * farthest of all groups over the hex, so that they move down together at the upper edge.
  */
 export function placeTextGroup(
   group: FloatingTextGroup,
   anchor: TextAnchor,
-  size: { readonly width: number; readonly height: number },
-  { topLane, laneHeight }: { readonly topLane: number; readonly laneHeight: number },
-  scale: number,
+  width: number,
+  { reach, laneHeight }: { readonly reach: number; readonly laneHeight: number },
 ): { readonly x: number; readonly y: number } {
-  const rise = Math.max(...group.entries.map(({ style }) => style.risePx)) * scale;
   const margin = settings.safeMarginPx;
-  const highest = margin + size.height + rise + topLane * laneHeight;
-  const base = Math.max(highest, Math.min(anchor.height - margin, anchor.y - settings.anchorGapPx));
-  const x = Math.max(margin + size.width / 2, Math.min(anchor.width - margin - size.width / 2, anchor.x));
+  const base = Math.max(margin + reach, Math.min(anchor.height - margin, anchor.y - settings.anchorGapPx));
+  const x = Math.max(margin + width / 2, Math.min(anchor.width - margin - width / 2, anchor.x));
   return { x, y: base - group.lane * laneHeight };
 }
