@@ -5,7 +5,7 @@ import type { CombatUnit } from '../combat/types';
 import { attackEncounter, canLeaveEncounter } from './encounters';
 import { closeBattleResult, combatHostOf, endCombat } from './battle';
 import { enterCity } from './cityUpkeep';
-import { biomeAt, worldMapSize } from '../world/gen/tiles';
+import { biomeAt, setWorldMapSize, tileAtCell, worldMapSize } from '../world/gen/tiles';
 import { makeQuest } from '../world/testWorld';
 import { gameStore, resetToMainMenu, update } from './gameStore';
 import { closePage, stubPage } from './testGame';
@@ -69,8 +69,11 @@ describe('the tutorial’s world', () => {
     expect(first).toHaveLength(6);
   });
 
-  test('lies in the region of its city', () => {
+  test('lies in the region of its city, also after a game in a smaller world', () => {
+    setWorldMapSize(60);
+    startTutorial();
     const { tiles, party, cities } = game();
+    expect(tileAtCell(tiles, cities[0]!.x, cities[0]!.y, worldMapSize)?.type).toBe('CITY');
     expect(biomeAt(tiles, party.x, party.y, worldMapSize)).toBe(cities[0]!.biome);
   });
 

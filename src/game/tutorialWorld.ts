@@ -6,7 +6,7 @@ import { generateMercenary } from '../people/generation';
 import { reassignEquipmentIds } from '../people/partyItems';
 import type { Mercenary } from '../people/types';
 import { generateMarketStock, rollPriceModifier } from '../world/gen/markets';
-import { worldMapSize } from '../world/gen/tiles';
+import { defaultWorldMapSize, setWorldMapSize, worldMapSize } from '../world/gen/tiles';
 import { createCrisisManager } from '../world/sim/crises';
 import type { City, Party, WorldTile } from '../world/types';
 import { defaultParty } from './defaultParty';
@@ -96,13 +96,17 @@ function createTutorialParty(): Party {
 
 export type TutorialWorld = Pick<Game, 'tiles' | 'cities' | 'entities' | 'camps' | 'party'>;
 
-export const createTutorialWorld = (): TutorialWorld => ({
-  tiles: buildTutorialTiles(),
-  cities: [createTutorialCity()],
-  entities: [],
-  camps: [],
-  party: createTutorialParty(),
-});
+export function createTutorialWorld(): TutorialWorld {
+  // the map of a save that was loaded before may be too small for the city
+  setWorldMapSize(defaultWorldMapSize);
+  return {
+    tiles: buildTutorialTiles(),
+    cities: [createTutorialCity()],
+    entities: [],
+    camps: [],
+    party: createTutorialParty(),
+  };
+}
 
 const lootable = [weaponTemplates, armorTemplates, helmetTemplates, shieldTemplates].flat();
 
