@@ -232,6 +232,18 @@ describe('the game saves itself', () => {
     gain(5);
     await wait(125);
     expect(kept()).toBe(5);
+
+    // the game may end while the question is open; the next one still saves itself
+    saveElsewhere(600);
+    gain(6);
+    await wait(125);
+    expect(game().question).not.toBeNull();
+    resetToMainMenu();
+    await wait(1);
+    beginGame({ ...firstDay, view: 'WORLD_MAP' });
+    gain(7);
+    await wait(125);
+    expect(kept()).toBe(7);
   });
 });
 

@@ -12,15 +12,20 @@ export interface Question {
   readonly answer: (isYes: boolean) => void;
 }
 
-/** Replaces an open question, which then counts as declined. */
+/** Replaces an open question, which then counts as declined. So does one whose game ends before it is answered. */
 const pose = (question: Omit<Question, 'answer'>): Promise<boolean> =>
   new Promise((resolve) => {
     gameStore.getState().question?.answer(false);
     const answer = (isYes: boolean) => {
-      update(({ question: posed }) => (posed?.answer === answer ? { question: null } : {}));
       resolve(isYes);
+      update(({ question: posed }) => (posed?.answer === answer ? { question: null } : {}));
     };
     update(() => ({ question: { ...question, answer } }));
+    const unsubscribe = gameStore.subscribe(({ question: posed }) => {
+      if (posed?.answer === answer) return;
+      unsubscribe();
+      resolve(false);
+    });
   });
 
 export const askPlayer = (message: string, question: Partial<Omit<Question, 'answer'>> = {}): Promise<boolean> =>
