@@ -177,6 +177,7 @@ test('a contract is given up after a question, and its parties are removed', asy
   update(({ party }) => ({
     party: { ...party, activeQuest, reputation: 2 },
     entities: [bandit({ isQuestTarget: true, x: 30 }), bandit({ id: 'b2', x: 31 })],
+    timeScale: 2,
   }));
   const refused = abandonQuest();
   game().question!.answer(false);
@@ -185,7 +186,7 @@ test('a contract is given up after a question, and its parties are removed', asy
   const agreed = abandonQuest();
   game().question!.answer(true);
   await agreed;
-  expect(game()).toMatchObject({ party: { activeQuest: null, reputation: 0 }, entities: [{ id: 'b2' }] });
+  expect(game()).toMatchObject({ party: { activeQuest: null, reputation: 0 }, entities: [{ id: 'b2' }], timeScale: 2 });
 });
 
 test('taverns offer the finale’s first stage as soon as a route is chosen, and again when it was given up', async () => {

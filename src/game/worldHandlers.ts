@@ -90,12 +90,12 @@ export async function abandonQuest(): Promise<void> {
   if (!quest || !canDropQuest(asked.party, asked.cities)) return;
   const question = `确定要放弃当前契约「${quest.title}」吗？这会判定任务失败并扣除 3 点声望。`;
   if (!(await askPlayer(question, { title: '放弃契约' }))) return;
-  const { party, cities, patrolRespawnDays } = gameStore.getState();
+  const { party, cities, patrolRespawnDays, timeScale } = gameStore.getState();
   if (party.activeQuest?.id !== quest.id || !canDropQuest(party, cities)) return;
   const failure = isCampaignQuest(quest) && applyCampaignQuestFailure(party.campaignState, quest, Math.floor(party.day));
   const { [quest.id]: _forgotten, ...otherPatrols } = patrolRespawnDays;
   changeRealm({ ...dropQuest(party), ...(failure && { campaignState: failure.campaignState }) });
-  update((game) => ({ entities: dismissContracted(game.entities, game.party), patrolRespawnDays: otherPatrols }));
+  update((game) => ({ entities: dismissContracted(game.entities, game.party), patrolRespawnDays: otherPatrols, timeScale }));
   showToast(`放弃契约「${quest.title}」：声望 -3`);
   if (failure) announce(failure.announcement);
 }
