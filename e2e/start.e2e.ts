@@ -106,6 +106,8 @@ test('a missing picture isn’t reported on the page, a script error is, in a bo
   await alarm.getByText('织机断了').waitFor();
   await alarm.getByRole('button', { name: '关闭' }).click();
   expect(await alarm.isVisible()).toBe(false);
+  await page.evaluate(() => void Promise.reject('梭子飞了'));
+  await alarm.getByText('梭子飞了').waitFor();
 });
 
 test('no code in the page can listen to motion sensors', async () => {
