@@ -38,6 +38,11 @@ describe('guards', () => {
     const guarded = syncCampGuards([], [standing]);
     expect(syncCampGuards(guarded, [{ ...standing, champion }])[0]!.name).toBe('山贼营地 · 强敌');
   });
+
+  test('one that a damaged save has parted from his camp guards it again', () => {
+    const guarded = syncCampGuards([], [standing]);
+    expect(syncCampGuards([{ ...guarded[0]!, campId: undefined }], [standing])).toEqual(guarded);
+  });
 });
 
 describe('destroyed camps', () => {

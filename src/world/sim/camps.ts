@@ -60,16 +60,17 @@ export function syncCampGuards(entities: readonly WorldEntity[], camps: readonly
   const guards = guardedCamps(camps);
   const present = new Set<string>();
   let isChanged = false;
-  for (const { id, name, isCampGuard } of entities) {
+  for (const { id, name, campId, isCampGuard } of entities) {
     if (!isCampGuard) continue;
-    isChanged ||= guards.get(id)?.name !== name;
+    const guard = guards.get(id);
+    isChanged ||= guard?.name !== name || guard.campId !== campId;
     present.add(id);
   }
   if (!isChanged && present.size === guards.size) return entities;
   const kept = entities.flatMap((entity) => {
     if (!entity.isCampGuard) return entity;
-    const name = guards.get(entity.id)?.name;
-    return name ? { ...entity, name } : [];
+    const guard = guards.get(entity.id);
+    return guard ? { ...entity, name: guard.name, campId: guard.campId } : [];
   });
   return [...kept, ...[...guards.values()].filter(({ id }) => !present.has(id))];
 }
