@@ -101,6 +101,8 @@ export function relocateStronghold(
   const quote = getStrongholdRelocationQuote(party, strongholdId, world, entities);
   const { stronghold, goldCost, durationDays, targetX, targetY } = quote;
   if (!quote.canRelocate || !stronghold) return { party, announcement: null, error: quote.reason };
+  // the numbers that the map has for the band, which it rounds down
+  const place = `（${Math.floor(party.x)}，${Math.floor(party.y)}）`;
   const interrupted = [...new Set([...stronghold.interruptedLinkedCityIds, ...stronghold.linkedCityIds])];
   const moving = updateStronghold(party.campaignState, stronghold.id, (settled) => ({
     ...settled,
@@ -122,7 +124,7 @@ export function relocateStronghold(
     party: { ...party, gold: party.gold - goldCost, campaignState: activateStronghold(moving, stronghold.id) },
     announcement: {
       title: '据点开始迁移',
-      description: `${stronghold.name} 已拔营，将迁往（${targetX}，${targetY}）。迁移期间建筑加成、经营收入和据点设施全部停用。`,
+      description: `${stronghold.name} 已拔营，将迁往${place}。迁移期间建筑加成、经营收入和据点设施全部停用。`,
       effectSummary: `花费 ${goldCost} 金，预计耗时 ${durationDays} 天`,
       hint: interrupted.length > 0 ? '原有商路已中断，抵达后需要重新派出商队接通。' : '抵达前可在辖地页面查看剩余时间。',
     },

@@ -83,8 +83,10 @@ test('a stronghold is founded, extended, looted, repaired and moved', () => {
   const repaired = repairRaidedStronghold(party, holdOf(party).id, party.day);
   expect(repaired.cost).toBe(600);
 
-  const away = { ...repaired.party, x: 30, y: 55 };
+  // the map calls this place 29, 55, although the stronghold will stand on the nearest tile
+  const away = { ...repaired.party, x: 29.9, y: 55 };
   const moving = relocateStronghold(away, undefined, land, entities);
+  expect(moving.announcement?.description).toContain('将迁往（29，55）');
   expect(moving.announcement?.effectSummary).toBe('花费 1600 金，预计耗时 3 天');
   expect(getStrongholdIncomeSummary(moving.party.campaignState).totalIncome).toBe(0);
   const arrival = advanceCampaignDay(moving.party.campaignState, away.day + 3);
