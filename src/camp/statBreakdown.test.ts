@@ -93,4 +93,10 @@ it('applies injuries after all other sources', () => {
   expect(sumAdjustments(statAdjustments.meleeSkill)).toBeLessThan(0);
   expect(statAdjustments.hp).toEqual([]);
   expect(summaryEntries[0]).toMatchObject({ iconId: 'temp_arm_trauma', details: [expect.any(String), '预计还需 4.5 天'] });
+  const exposed = {
+    ...hurt,
+    stats: { ...hurt.stats, meleeDefense: -3 },
+    temporaryInjuries: [{ ...wound, templateId: 'temp_deep_cut' }],
+  };
+  expect(buildStatBreakdown(exposed).statAdjustments.meleeDefense).toEqual([]);
 });

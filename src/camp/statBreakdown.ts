@@ -107,14 +107,14 @@ const injuryMultipliers = {
   rangedDefense: 'rangedDefenseMult',
 } as const;
 
-/** Injuries weaken a stat as all other sources have left it, so they come last. */
+/** Injuries weaken a stat as all other sources have left it, so they come last. None adds to a defence below 0. */
 function fromInjuries(member: Mercenary, sumSoFar: (key: RollKey) => number): StatSource[] {
   const multipliers = getInjuryStatMultipliers(member);
   const changes = recordOfRolls((key) => {
     const factor = key === 'hp' ? 1 : multipliers[injuryMultipliers[key]];
     const current = getDisplayedStat(member, key) + sumSoFar(key);
     const least = key === 'hp' || key === 'fatigue' ? 1 : leastStats[key];
-    return factor === 1 ? 0 : weaken(current, factor, least) - current;
+    return factor === 1 ? 0 : Math.min(0, weaken(current, factor, least) - current);
   });
   const entries = getActiveInjuries(member).map(({ instance, template }): StatSource => ({
     entry: {
