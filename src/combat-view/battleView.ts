@@ -90,6 +90,8 @@ export class BattleView {
       speed: () => settingsStore.getState().combatSpeedMultiplier,
       presentation: this.presentation,
       attackLines: () => this.presentation.attackLines(),
+      platform: navigator.platform || 'web',
+      userAgent: navigator.userAgent,
     });
     this.store = this.#battle.store;
     host.onDiagnostics?.(this.#battle.buildDiagnosticPackage);

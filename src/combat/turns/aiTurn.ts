@@ -33,7 +33,10 @@ export async function runAiTurn(battle: OpenBattle, turn: Turn): Promise<void> {
     await store.wait(500);
     await store.whenIdle();
     const action = store.runInTurn(turn, think(mind, refused)) ?? wait;
-    if (action.type === 'WAIT') break;
+    if (action.type === 'WAIT') {
+      store.runInTurn(turn, note('结束', 'ai.turn.end', 'AI turn ended by wait', { actionsPerformed: actions }));
+      break;
+    }
     if (action.type === 'FLEE') {
       await fleeMove(store, turn);
       break;
@@ -51,7 +54,7 @@ export async function runAiTurn(battle: OpenBattle, turn: Turn): Promise<void> {
 
   const isStuck = actions >= mostActions && store.runInTurn(turn, warnOfLimit(mostActions));
   if (isStuck && automation) return battle.reportAutomationFailure('MAX_ACTIONS_EXCEEDED', isStuck);
-  store.runInTurn(turn, note('结束', 'ai.turn.end', `AI turn completed after ${actions} actions`));
+  store.runInTurn(turn, noteEnd(actions));
   await store.wait(300);
   await endTurnWhenIdle(store, turn);
 }
@@ -106,6 +109,13 @@ const note =
     const { id, name, team, currentAP, fatigue, morale, combatPos } = activeUnit(battle.view)!;
     battle.trace(`[AI${tag}] ${name} ${message}, AP ${currentAP}, (${combatPos.q}, ${combatPos.r})`);
     battle.record(type, `${name} ${message}`, { unitId: id, team, ap: currentAP, fatigue, morale, pos: combatPos, ...data });
+  };
+
+const noteEnd =
+  (actionsPerformed: number): Command =>
+  (battle) => {
+    const { currentAP: remainingAP } = activeUnit(battle.view)!;
+    note('结束', 'ai.turn.end', 'AI turn completed', { actionsPerformed, remainingAP })(battle);
   };
 
 const noteRefusal =

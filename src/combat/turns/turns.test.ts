@@ -17,7 +17,7 @@ async function begin(units: readonly CombatUnit[], given: Partial<CombatState> =
   const lines: string[] = [];
   const ends: unknown[] = [];
   const pace = createInstantPace();
-  const { store } = openBattle({
+  const { store, buildDiagnosticPackage } = openBattle({
     state: battleOf(units, given),
     pace,
     random: () => luck,
@@ -32,7 +32,7 @@ async function begin(units: readonly CombatUnit[], given: Partial<CombatState> =
   };
   await settle();
   const unit = (id: string) => findUnit(store.getState(), id)!;
-  return { store, lines, ends, unit, settle, pace, state: () => store.getState() };
+  return { store, lines, ends, unit, settle, pace, state: () => store.getState(), record: buildDiagnosticPackage };
 }
 
 const me = fighter({ id: 'me', combatPos: at(-10, 0), equipment: sword });
@@ -89,6 +89,15 @@ it.each([
     { ...me, hp: 500, maxHp: 500 },
   ]);
   expect(pace.now()).toBe(ms);
+});
+
+it('the record tells what an enemy’s turn came to', async () => {
+  const { record } = await begin([
+    { ...enemy, combatPos: at(-9, 0), currentAP: 5 },
+    { ...me, hp: 500, maxHp: 500 },
+  ]);
+  const end = record!().events.find(({ type }) => type === 'ai.turn.end');
+  expect(end).toMatchObject({ message: 'enemy AI turn completed', data: { actionsPerformed: 1, remainingAP: 1 } });
 });
 
 describe('who plays', () => {
