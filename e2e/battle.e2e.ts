@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { presser, tapTwice } from './hand';
 import { player, windows } from './player';
@@ -51,4 +52,21 @@ test('a battle without connection waits for it and then has all its pictures', a
   await page.locator('.combat-scene[data-combat-ready=true]').waitFor({ state: 'attached' });
   const missing = () => [...document.images].filter((image) => image.naturalWidth === 0).map(({ src }) => src);
   expect(await page.evaluate(missing)).toEqual([]);
+});
+
+test('the record of a battle names the browser, and the console tells how the battle stands', async () => {
+  const page = await player();
+  const isTold = page.waitForEvent('console', (line) => line.text().startsWith('[胜负判定]'));
+  await page.keyboard.type('ktrw');
+  await page.getByRole('tab', { name: '战场' }).click();
+  await page.getByRole('button', { name: '整备队伍' }).click();
+  await page.getByRole('button', { name: /六人包围/ }).click();
+  await isTold;
+  await page.getByRole('button', { name: '打开系统设置' }).click();
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: '导出战斗诊断日志' }).click(),
+  ]);
+  const record: unknown = JSON.parse(await readFile(await file.path(), 'utf8'));
+  expect(record).toMatchObject({ userAgent: await page.evaluate(() => navigator.userAgent) });
 });

@@ -87,6 +87,7 @@ export class BattleView {
     this.#battle = openBattle({
       ...host,
       pace: realPace,
+      trace: (line) => console.debug(line),
       speed: () => settingsStore.getState().combatSpeedMultiplier,
       presentation: this.presentation,
       attackLines: () => this.presentation.attackLines(),
