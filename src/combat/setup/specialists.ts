@@ -43,7 +43,7 @@ const enemyPerkPool = readTable(
     requiredOffHandType: text(),
   },
   ['aiType'],
-);
+).filter(({ weight }) => weight > 0);
 
 type SpecialistPerkRule = (typeof enemyPerkPool)[number];
 
