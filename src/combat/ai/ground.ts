@@ -7,6 +7,7 @@ import {
   hexCodeCount,
   hexCodeOf,
   hexCodeSteps,
+  hexesWithin,
   hexFromCode,
 } from '../rules/hex';
 import { getSiegeGateBlockState, isPassableTerrainHex, isSiegeGateShut } from '../rules/siegeRam';
@@ -31,13 +32,6 @@ interface Land {
   readonly steps: (readonly number[] | undefined)[];
 }
 
-function* fieldHexes(state: CombatState): Generator<Hex> {
-  const radius = getBattlefieldRadius(state);
-  for (let q = -radius; q <= radius; q++) {
-    for (let r = Math.max(-radius, -q - radius); r <= Math.min(radius, radius - q); r++) yield { q, r };
-  }
-}
-
 function markOfLand(state: CombatState, hex: Hex): number {
   const gate = getSiegeGateBlockState(state, hex);
   if (gate === 'BLOCKED' || !isPassableTerrainHex(state, hex)) return closed;
@@ -46,7 +40,7 @@ function markOfLand(state: CombatState, hex: Hex): number {
 
 function surveyLand(state: CombatState): Land {
   const marks = new Uint8Array(hexCodeCount).fill(closed);
-  for (const hex of fieldHexes(state)) marks[hexCodeOf(hex)] = markOfLand(state, hex);
+  for (const hex of hexesWithin(getBattlefieldRadius(state))) marks[hexCodeOf(hex)] = markOfLand(state, hex);
   return { marks, steps: Array.from({ length: hexCodeCount }) };
 }
 

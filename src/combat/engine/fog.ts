@@ -6,6 +6,7 @@ import {
   hexCodeCount,
   hexCodeOf,
   hexDistance,
+  hexesWithin,
   hexFromCode,
   hexKey,
   isInsideBattlefield,
@@ -18,20 +19,6 @@ import type { CombatState, CombatUnit, Hex } from '../types';
 const livingPlayerUnits = (state: Pick<CombatState, 'units'>): CombatUnit[] =>
   state.units.filter((unit) => unit.team === 'PLAYER' && isActiveUnit(unit));
 
-const discs = new Map<number, readonly Hex[]>();
-
-function discOf(radius: number): readonly Hex[] {
-  let disc = discs.get(radius);
-  if (!disc) {
-    const hexes: Hex[] = [];
-    for (let q = -radius; q <= radius; q++) {
-      for (let r = Math.max(-radius, -q - radius); r <= Math.min(radius, -q + radius); r++) hexes.push({ q, r });
-    }
-    discs.set(radius, (disc = hexes));
-  }
-  return disc;
-}
-
 const keys = new Map<number, string>();
 
 function keyOf(code: number): string {
@@ -43,7 +30,7 @@ function keyOf(code: number): string {
 /** Adds what the player's side sees now to `known`, and returns the keys that were new. */
 function discover(state: CombatState, known: Uint8Array): string[] {
   const found: string[] = [];
-  const disc = discOf(combatConstants.visionRange);
+  const disc = hexesWithin(combatConstants.visionRange);
   const radius = getBattlefieldRadius(state);
   for (const { combatPos } of livingPlayerUnits(state)) {
     for (const offset of disc) {

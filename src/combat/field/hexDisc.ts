@@ -1,7 +1,7 @@
-import { hexDirections, hexKey } from '../rules/hex';
+import { hexDirections, hexesWithin, hexKey } from '../rules/hex';
 
 /**
- * The hexes of a field in a fixed order: by q, then by r. Ties are broken by it, so another order would give other fields.
+ * The hexes of a field in a fixed order, that of `hexesWithin`. Ties are broken by it, so another order would give other fields.
  * While a field is generated, a hex is named by its place in this order; only the finished field uses text keys.
  */
 export interface HexDisc {
@@ -15,21 +15,14 @@ export interface HexDisc {
   readonly y: Float64Array;
   /** Six places for each hex, in the order of `hexDirections`; −1 beyond the edge. */
   readonly neighbors: Int16Array;
-  readonly columnStarts: readonly number[];
+  /** The places of the hexes in row 0, from west to east. */
+  readonly middleRow: readonly number[];
 }
 
 export const hexToPlanar = (q: number, r: number): { x: number; y: number } => ({ x: (q * Math.sqrt(3)) / 2, y: r + q / 2 });
 
-const firstRow = (radius: number, q: number): number => Math.max(-radius, -q - radius);
-const lastRow = (radius: number, q: number): number => Math.min(radius, radius - q);
-
 function measureDisc(radius: number): HexDisc {
-  const hexes: { q: number; r: number }[] = [];
-  const columnStarts: number[] = [];
-  for (let q = -radius; q <= radius; q++) {
-    columnStarts.push(hexes.length);
-    for (let r = firstRow(radius, q); r <= lastRow(radius, q); r++) hexes.push({ q, r });
-  }
+  const hexes = hexesWithin(radius);
   const planar = hexes.map(({ q, r }) => hexToPlanar(q, r));
   const disc = {
     radius,
@@ -40,7 +33,7 @@ function measureDisc(radius: number): HexDisc {
     x: Float64Array.from(planar, ({ x }) => x),
     y: Float64Array.from(planar, ({ y }) => y),
     neighbors: new Int16Array(hexes.length * 6),
-    columnStarts,
+    middleRow: hexes.flatMap(({ r }, place) => (r === 0 ? [place] : [])),
   };
   hexes.forEach(({ q, r }, place) =>
     hexDirections.forEach((step, i) => {
@@ -59,9 +52,9 @@ export function hexDisc(radius: number): HexDisc {
 }
 
 /** −1 outside. */
-export function placeAt({ radius, columnStarts }: Pick<HexDisc, 'radius' | 'columnStarts'>, q: number, r: number): number {
+export function placeAt({ radius, middleRow }: Pick<HexDisc, 'radius' | 'middleRow'>, q: number, r: number): number {
   const isInside = Math.max(Math.abs(q), Math.abs(r), Math.abs(q + r)) <= radius;
-  return isInside ? columnStarts[q + radius]! + r - firstRow(radius, q) : -1;
+  return isInside ? middleRow[q + radius]! + r : -1;
 }
 
 export const placesWhere = ({ count }: HexDisc, holds: (place: number) => boolean): number[] => {

@@ -66,6 +66,21 @@ export const distanceToBattlefieldEdge = ({ q, r }: Hex, state: Battlefield): nu
 export const isInsideBattlefield = (position: Hex, state: Battlefield): boolean =>
   distanceToBattlefieldEdge(position, state) >= 0;
 
+const discs = new Map<number, readonly Hex[]>();
+
+/** The hexes up to so many steps from the centre, by q, then by r. Ties elsewhere depend on this order. */
+export function hexesWithin(radius: number): readonly Hex[] {
+  let disc = discs.get(radius);
+  if (!disc) {
+    const hexes: Hex[] = [];
+    for (let q = -radius; q <= radius; q++) {
+      for (let r = Math.max(-radius, -q - radius); r <= Math.min(radius, radius - q); r++) hexes.push({ q, r });
+    }
+    discs.set(radius, (disc = hexes));
+  }
+  return disc;
+}
+
 /** Fleeing units leave the battle from these hexes. */
 export const isBattlefieldEdgeHex = (position: Hex, state: Battlefield): boolean =>
   distanceToBattlefieldEdge(position, state) === 0;

@@ -1,5 +1,5 @@
 import { getUnitFootprintHexes } from '../rules/footprint';
-import { getBattlefieldRadius, hexCodeOf, hexDistance, hexKey, sameHex } from '../rules/hex';
+import { getBattlefieldRadius, hexCodeOf, hexDistance, hexesWithin, hexKey, sameHex } from '../rules/hex';
 import { getSiegeRamLane, isOpenGround } from '../rules/siegeRam';
 import type { CombatState, CombatUnit, Hex } from '../types';
 
@@ -38,11 +38,7 @@ export function settleSiegeUnits(state: CombatState): CombatState {
 }
 
 /** The whole field, the nearest first. */
-function hexesByDistance(from: Hex, state: CombatState): Hex[] {
-  const radius = getBattlefieldRadius(state);
-  const hexes: Hex[] = [];
-  for (let q = -radius; q <= radius; q++) {
-    for (let r = Math.max(-radius, -q - radius); r <= Math.min(radius, radius - q); r++) hexes.push({ q, r });
-  }
-  return hexes.filter((hex) => !sameHex(hex, from)).sort((a, b) => hexDistance(a, from) - hexDistance(b, from));
-}
+const hexesByDistance = (from: Hex, state: CombatState): Hex[] =>
+  hexesWithin(getBattlefieldRadius(state))
+    .filter((hex) => !sameHex(hex, from))
+    .sort((a, b) => hexDistance(a, from) - hexDistance(b, from));
