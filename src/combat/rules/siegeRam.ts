@@ -85,7 +85,7 @@ export const isOpenGround = (state: CombatState, hex: Hex): boolean =>
 
 export type RamStall = 'ENGINEERS_DOWN' | 'ENGAGED' | 'BLOCKED' | 'PLAYER_BLOCKING' | 'ALLY_BLOCKED';
 
-interface Blocker {
+export interface Blocker {
   readonly blockingUnitId?: string;
   readonly blockingUnitName?: string;
 }

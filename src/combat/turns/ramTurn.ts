@@ -3,7 +3,7 @@ import type { Battle, Command } from '../engine/battle';
 import { endTurnWhenIdle } from '../engine/commands';
 import { floatingText } from '../engine/events';
 import type { BattleStore, Turn } from '../engine/store';
-import { advanceSiegeRam, type RamStall, type SiegeRamEvent } from '../rules/siegeRam';
+import { advanceSiegeRam, type Blocker, type RamStall, type SiegeRamEvent } from '../rules/siegeRam';
 
 /** The ram takes no decisions: its crew pushes it to the gate, and there it strikes. */
 export async function runSiegeRamTurn(store: BattleStore, turn: Turn): Promise<void> {
@@ -38,11 +38,6 @@ function tellStrike(battle: Battle, { damage, breached }: EventOf<'BASHED_GATE'>
   battle.log(`💥 攻城车猛撞城门，造成 ${damage} 点结构伤害！`, 'attack');
   battle.tell({ type: 'shake', strength: 'heavy' });
   if (breached) battle.log('🏯 城门轰然倒塌，城内守军已经暴露！', 'skill');
-}
-
-interface Blocker {
-  readonly blockingUnitId?: string;
-  readonly blockingUnitName?: string;
 }
 
 const stallTexts: Readonly<Record<RamStall, (blocker?: string) => string>> = {
