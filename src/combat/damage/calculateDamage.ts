@@ -4,10 +4,14 @@ import { getAiBehaviorConfig, getCreatureConfig } from '../../data/creatures';
 import { clamp } from '../../data/numbers';
 import { getPerkEffectValue } from '../../data/perks';
 import type { MoraleState } from '../../people/types';
-import { getWeaponMasteryEffects } from '../rules/abilityCosts';
-import { getArmorDamage, getArmorPen, getsOneHandedNoShieldBonus, isTwoHandedMelee, rollBaseDamage } from '../rules/damageRolls';
+import { getArmorDamage, getArmorPen, getsOneHandedNoShieldBonus, rollBaseDamage } from '../rules/damageRolls';
 import { getDevourStageInfo } from '../rules/devour';
-import { getUnitAffixTotals, resolveUniqueWeaponId, twoHandedDamageTakenMultiplier } from '../rules/equipmentEffects';
+import {
+  getUnitAffixTotals,
+  isTwoHandedMelee,
+  resolveUniqueWeaponId,
+  twoHandedDamageTakenMultiplier,
+} from '../rules/equipmentEffects';
 import { unitFootprintDistance } from '../rules/footprint';
 import { getMoraleEffects } from '../rules/morale';
 import {
@@ -26,6 +30,7 @@ import {
 } from '../rules/perkEffects';
 import { getShieldBlockDamageMult } from '../rules/statuses';
 import { getCleaverChainDamageMult, isTwoHandedCleaver } from '../rules/sweeps';
+import { getWeaponMasteryEffects } from '../rules/weaponMastery';
 import type { BattleRandom, CombatUnit, HitLocation } from '../types';
 
 /** What one blow that has hit does to its target. Whole numbers throughout: every factor is applied by itself and rounded down. */

@@ -2,8 +2,8 @@ import { getGemEffect } from '../../crafting/gems';
 import { combatConstants } from '../../data/combatConstants';
 import { findItemTemplate } from '../../data/items/catalogue';
 import { getPerkEffectValue } from '../../data/perks';
-import { getWeaponMasteryEffects } from '../rules/abilityCosts';
 import { hasPerk } from '../rules/perkEffects';
+import { getWeaponMasteryEffects } from '../rules/weaponMastery';
 import type { CombatUnit } from '../types';
 
 /** One blow aimed at the shield alone. */

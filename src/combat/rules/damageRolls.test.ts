@@ -1,17 +1,9 @@
 import { describe, expect, it } from 'vitest';
-import { fighter, gear } from '../testBattle';
 import type { DamageResult } from '../damage/calculateDamage';
-import {
-  formatAttackLog,
-  formatDamageRollDetail,
-  formatHitChanceDetail,
-  formatRollDetail,
-  getArmorPen,
-  getDamageTag,
-  getsOneHandedNoShieldBonus,
-  isTwoHandedMelee,
-  rollBaseDamage,
-} from './damageRolls';
+import { fighter, gear } from '../testBattle';
+import { formatAttackLog, formatDamageRollDetail, formatHitChanceDetail, formatRollDetail } from './attackTexts';
+import { getArmorPen, getDamageTag, getsOneHandedNoShieldBonus, rollBaseDamage } from './damageRolls';
+import { isTwoHandedMelee } from './equipmentEffects';
 
 it('a weapon deals each of its damages with equal odds; fists 5 to 15', () => {
   const weapon = gear('w_sword_1', { damage: [10, 20], armorPen: 0 });

@@ -2,7 +2,8 @@ import { describe, expect, it } from 'vitest';
 import type { Ability } from '../../data/abilities';
 import { fighter, foe, gear } from '../testBattle';
 import { abilityRange, getAbilityApCost, getAbilityFatigueCost, getPathMoveCost } from './abilityCosts';
-import { crossbowLoadedAfterShot, crossbowLoadedAfterSwap, getUnitAbilities } from './unitAbilities';
+import { crossbowLoadedAfterShot, crossbowLoadedAfterSwap } from './crossbow';
+import { getUnitAbilities } from './unitAbilities';
 
 const idsOf = (unit: Parameters<typeof getUnitAbilities>[0]) => getUnitAbilities(unit).map(({ id }) => id);
 

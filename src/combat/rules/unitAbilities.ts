@@ -12,8 +12,6 @@ import { resolveUniqueWeaponId } from './equipmentEffects';
 import { isNetted } from './nets';
 import { hasPerk } from './perkEffects';
 
-export * from './crossbow';
-
 /** What a unit can do, in the order in which the action bar shows it and the computer weighs it. */
 
 interface AbilityOverrides {
