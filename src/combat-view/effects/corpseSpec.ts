@@ -1,3 +1,4 @@
+import { isCorpse } from '../../combat/rules/footprint';
 import type { CombatUnit } from '../../combat/types';
 import { hashStringFnv1a, pickWeighted } from '../../data/random';
 import { numericValue } from '../../data/table/cells';
@@ -163,8 +164,7 @@ export interface CorpseSpec {
   readonly layers: readonly CorpseLayer[];
 }
 
-export const leavesCorpse = ({ isDead, hasEscaped, corpseRemoved, isCombatStructure }: CombatUnit): boolean =>
-  isDead === true && !hasEscaped && !corpseRemoved && !isCombatStructure;
+export const leavesCorpse = (unit: CombatUnit): boolean => isCorpse(unit) && !unit.isCombatStructure;
 
 /** How the unit lies, or would lie if it fell where it stands; null when nothing of it can be shown. */
 export function buildCorpseSpec(unit: CombatUnit): CorpseSpec | null {

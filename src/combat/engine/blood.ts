@@ -1,6 +1,7 @@
 import { pickWeighted } from '../../data/random';
 import { flag, number, readTable, text } from '../../data/table/schema';
 import { requireNumbers, settingsTable } from '../../data/table/settings';
+import { isCorpse } from '../rules/footprint';
 import { hexKey } from '../rules/hex';
 import type { CombatState, CombatUnit, Hex } from '../types';
 
@@ -276,7 +277,7 @@ export function initBattleBlood(state: CombatState): CombatState {
   }
   const fresh = createBloodState();
   const blood = state.units
-    .filter((unit) => unit.isDead && !unit.hasEscaped && !unit.corpseRemoved)
+    .filter(isCorpse)
     .reduce(
       (pools, unit) =>
         addBloodStain(pools, { ...unit, isDead: false }, unit.maxHp, true, bornAt, state.terrainSeed ?? 0, { cause: 'bleed' }),

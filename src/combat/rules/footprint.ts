@@ -8,6 +8,10 @@ type InPlay = Pick<CombatUnit, 'isDead' | 'hasEscaped'>;
 /** In play: neither dead nor escaped. The rules ignore all other units. */
 export const isActiveUnit = (unit: InPlay): boolean => !unit.isDead && !unit.hasEscaped;
 
+/** Dead on the field, and not devoured yet. */
+export const isCorpse = ({ isDead, hasEscaped, corpseRemoved }: InPlay & Pick<CombatUnit, 'corpseRemoved'>): boolean =>
+  isDead === true && !hasEscaped && !corpseRemoved;
+
 const anchorOnly: readonly Hex[] = [{ q: 0, r: 0 }];
 
 /** Truncates offsets, and drops invalid and repeated ones. */

@@ -7,6 +7,7 @@ import { rollDetailText } from '../engine/texts';
 import { applyMonsterRegeneration } from '../engine/turnStart';
 import { activeUnit } from '../engine/units';
 import { devourCorpse, getDevourStageInfo } from '../rules/devour';
+import { isCorpse } from '../rules/footprint';
 import { hexDistance } from '../rules/hex';
 import { rollMoraleSkipAction } from '../rules/morale';
 import type { CombatUnit } from '../types';
@@ -76,9 +77,7 @@ function regrowRock(battle: Battle, id: string): void {
 function devour(battle: Battle, id: string): void {
   const eater = battle.unit(id)!;
   const corpse = isTaoyanUnit(eater)
-    ? battle.view.units.find(
-        (unit) => unit.isDead && !unit.hasEscaped && !unit.corpseRemoved && hexDistance(unit.combatPos, eater.combatPos) === 1,
-      )
+    ? battle.view.units.find((unit) => isCorpse(unit) && hexDistance(unit.combatPos, eater.combatPos) === 1)
     : undefined;
   if (!corpse) return;
   const { unit, previousStage, nextStage, maxHpGained, healed } = devourCorpse(eater);

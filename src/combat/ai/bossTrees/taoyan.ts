@@ -1,5 +1,6 @@
 import { combatConstants } from '../../../data/combatConstants';
 import type { AiBehaviorConfig } from '../../../data/creatures';
+import { isCorpse } from '../../rules/footprint';
 import { hexCodeOf, hexDistance, hexNeighbors, isInsideBattlefield } from '../../rules/hex';
 import type { CombatState, CombatUnit, Hex } from '../../types';
 import { findBest } from '../best';
@@ -30,8 +31,7 @@ const packSupport = (hex: Hex, { allies }: AiContext, { packSupportRadius }: AiB
       allies.filter(({ combatPos }) => hexDistance(combatPos, hex) <= packSupportRadius).length
     : 0;
 
-const getCorpses = ({ units }: CombatState): CombatUnit[] =>
-  units.filter((unit) => unit.isDead && !unit.hasEscaped && !unit.corpseRemoved);
+const getCorpses = ({ units }: CombatState): CombatUnit[] => units.filter(isCorpse);
 
 /** A hex beside the best corpse that can be reached this turn. */
 function findCorpseApproach(context: AiContext, config: AiBehaviorConfig): Hex | null {
