@@ -1,7 +1,8 @@
 import { findItemTemplate } from '../data/items/catalogue';
 import { emptyEquipment } from '../data/items/labels';
 import type { ItemInstance } from '../data/items/types';
-import type { BattleServices } from './engine/battle';
+import { Battle, type BattleServices, type Command } from './engine/battle';
+import type { BattleEvent } from './engine/events';
 import { CombatHitRandom } from './rules/hitRoll';
 import type { CombatState, CombatUnit } from './types';
 
@@ -69,6 +70,17 @@ export const battleOf = (units: readonly CombatUnit[], given: Partial<CombatStat
   difficulty: 'EXPERT',
   ...given,
 });
+
+/** Runs a command without a store. */
+export function enact(
+  state: CombatState,
+  services: BattleServices,
+  command: Command,
+): { state: CombatState; events: BattleEvent[] } {
+  const battle = new Battle(state, services);
+  command(battle);
+  return { state: battle.now, events: battle.events };
+}
 
 /** Every draw is `luck`, supplies never run out, and nothing is recorded. */
 export function servicesFor(luck = 0.5, given: Partial<BattleServices> = {}): BattleServices {

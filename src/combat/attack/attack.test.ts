@@ -1,8 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { abilitiesById, type Ability } from '../../data/abilities';
-import { enact } from '../engine/battle';
 import { getUnitAbilities } from '../rules/unitAbilities';
-import { battleOf, fighter, foe, gear, servicesFor } from '../testBattle';
+import { battleOf, enact, fighter, foe, gear, servicesFor } from '../testBattle';
 import type { BattleRandom, CombatState, CombatTerrainCell, CombatUnit, Hex } from '../types';
 import { aiAttack, playerAttack, type AttackPolicy } from './attack';
 import { getAttackableHexes } from './attackable';

@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { enact } from '../engine/battle';
-import { battleOf, fighter, foe, gear, servicesFor } from '../testBattle';
+import { battleOf, enact, fighter, foe, gear, servicesFor } from '../testBattle';
 import type { BattleRandom, CombatUnit } from '../types';
 import { applyDamage, type Blow } from './applyDamage';
 import { calculateDamage, type DamageOptions, type DamageResult } from './calculateDamage';

@@ -114,14 +114,3 @@ export class Battle {
 
 /** A rule or order of the player or of the computer: plain and synchronous, from one state to the next. */
 export type Command<Result = void> = (battle: Battle) => Result;
-
-/** Runs a command without a store, for tests. */
-export function enact(
-  state: CombatState,
-  services: BattleServices,
-  command: Command,
-): { state: CombatState; events: BattleEvent[] } {
-  const battle = new Battle(state, services);
-  command(battle);
-  return { state: battle.now, events: battle.events };
-}

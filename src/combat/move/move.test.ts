@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { enact } from '../engine/battle';
 import { hexKey } from '../rules/hex';
-import { battleOf, fighter, foe, gear, servicesFor } from '../testBattle';
+import { battleOf, enact, fighter, foe, gear, servicesFor } from '../testBattle';
 import type { BattleRandom, CombatState, CombatTerrainCell, CombatUnit, Hex } from '../types';
 import { getInterceptBlockChance, getInterceptHitChance } from './interceptions';
 import { getMoveCost } from './moveCost';

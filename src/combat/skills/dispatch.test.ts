@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { enact } from '../engine/battle';
 import { getUnitAbilities } from '../rules/unitAbilities';
-import { battleOf, fighter, foe, gear, servicesFor } from '../testBattle';
+import { battleOf, enact, fighter, foe, gear, servicesFor } from '../testBattle';
 import type { CombatState, Hex } from '../types';
 import { type AbilityAnswer, useAbility } from './dispatch';
 

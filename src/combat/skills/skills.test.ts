@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { type BattleServices, enact } from '../engine/battle';
+import type { BattleServices } from '../engine/battle';
 import { getUnitAbilities } from '../rules/unitAbilities';
-import { battleOf, fighter, foe, gear, servicesFor } from '../testBattle';
+import { battleOf, enact, fighter, foe, gear, servicesFor } from '../testBattle';
 import type { CombatState, CombatUnit, Hex } from '../types';
 import { findSkill } from './findSkill';
 import { beginUse, enactSkill } from './skill';
