@@ -9,15 +9,14 @@ import type { CombatState, Hex } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import type { BattleView } from '../battleView';
 import type { BoardLand, TerrainRenderCell } from '../board/cells';
-import { drawnHexRadius, hexToPixel, type Point } from '../board/hexGeometry';
+import { hexToPixel, type Point } from '../board/hexGeometry';
+import { spriteWidth } from '../board/sprites';
 import { hexesBefore, type LandObject, landObjectsByHex } from './landObjects';
 import { type Fade, stepFade } from './occlusionFades';
 import { pawnZIndex } from './pawnBox';
 import { type Styles, writeStyles } from './writeStyles';
 
 const { combatTerrainOcclusionOpacity: paleOpacity, combatTerrainOcclusionFadeMs: fadeMs } = uiConfig;
-/** How wide the board draws a picture of scale 1. */
-const pictureWidth = drawnHexRadius * 2.12;
 
 interface LandScene {
   readonly now: number;
@@ -144,7 +143,7 @@ function objectElement(
   element.decoding = 'sync';
   element.dataset.terrainObjectKey = key;
   const { objectAnchorX: anchorX, objectAnchorY: anchorY } = visual;
-  const width = pictureWidth * Math.max(0.2, visual.objectScale * (data.objectScaleMultiplier || 1));
+  const width = spriteWidth(Math.max(0.2, visual.objectScale * (data.objectScaleMultiplier || 1)));
   const height = ((width * picture.naturalHeight) / picture.naturalWidth) * visual.objectProjectionScaleY;
   const point = {
     x: x + (data.objectOffsetXPx ?? 0),
@@ -172,7 +171,7 @@ function wallElement({
 }: SiegeWallArtPlacement): HTMLElement {
   const { x, y } = hexToPixel(hex);
   const point = { x: x + offsetX, y: y + offsetY };
-  const side = pictureWidth * asset.scale * scaleMultiplier;
+  const side = spriteWidth(asset.scale * scaleMultiplier);
   const element = new Image();
   element.src = asset.assetPath;
   element.dataset.siegeBoundarySlot = slotId;
