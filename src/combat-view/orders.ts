@@ -93,4 +93,4 @@ export const inspectUnit = ({ ui }: BattleView, inspectedUnitId: string): void =
   ui.setState({ inspectedUnitId, attributeInspectorOpen: true, attributeSummaryVisible: false });
 
 export const closeInspector = ({ ui }: BattleView): void =>
-  ui.setState({ attributeInspectorOpen: false, attributeSummaryVisible: false } satisfies Partial<BattleUi>);
+  ui.setState({ attributeInspectorOpen: false, attributeSummaryVisible: false });

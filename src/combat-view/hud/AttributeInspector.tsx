@@ -97,13 +97,7 @@ export function AttributeInspector(props: Props) {
   );
 }
 
-interface HeadProps {
-  readonly unit: CombatUnit;
-  readonly touchTargetPx: number;
-  readonly onClose: () => void;
-}
-
-const Head = ({ unit, touchTargetPx, onClose }: HeadProps) => (
+const Head = ({ unit, touchTargetPx, onClose }: Pick<Props, 'unit' | 'touchTargetPx' | 'onClose'>) => (
   <header className="head">
     <div>
       <p className="who">

@@ -4,6 +4,7 @@ import { cellAt, hexKey } from '../../combat/rules/hex';
 import { isSelfAbility } from '../../combat/skills/dispatch';
 import type { CombatState, CombatTerrainCell, Hex } from '../../combat/types';
 import { signedNumber } from '../../data/numbers';
+import type { CombatTerrainType } from '../../data/terrainTypes';
 import { inspectUnit } from '../orders';
 import { attackTarget, visibleHexes } from '../selection';
 import { useBattle, useBattleUi, useBattleView } from '../useBattle';
@@ -57,13 +58,7 @@ function Cell({ state, hex, cell }: Props) {
   );
 }
 
-interface Modifying {
-  readonly meleeAtkMod: number;
-  readonly meleeDefMod: number;
-  readonly rangedDefMod: number;
-}
-
-function TerrainModifiers({ terrain }: { readonly terrain: Modifying }) {
+function TerrainModifiers({ terrain }: { readonly terrain: CombatTerrainType }) {
   const modifiers = [
     ['近攻', terrain.meleeAtkMod],
     ['近防', terrain.meleeDefMod],
