@@ -19,8 +19,7 @@ interface PawnCompositeEntry {
   image?: HTMLImageElement;
 }
 
-const mostComposites = 512;
-const composites = new LruMap<string, PawnCompositeEntry>(mostComposites);
+const composites = new LruMap<string, PawnCompositeEntry>(Infinity);
 const layerImages = new Map<string, Promise<HTMLImageElement>>();
 let builds: Promise<unknown> = Promise.resolve();
 
