@@ -4,7 +4,7 @@ import { takeUpContract } from '../world/sim/acceptContract';
 import { addCrisisIntervention, addMandate, mandateChanges } from '../world/sim/crises';
 import type { CrisisManager } from '../world/sim/crisisTypes';
 import { isHostileNation } from '../world/sim/nations';
-import { findCity, findNearest, randomBetween } from '../world/sim/places';
+import { findCity, findNearest, randomBetween, standingAt } from '../world/sim/places';
 import { pickAmbushGround } from '../world/sim/towns';
 import { changeParty, type World } from '../world/sim/world';
 import { worldAITypeForEnemyType } from '../world/stronghold/defence';
@@ -88,18 +88,13 @@ const peacefulTypes = ['TRADER', 'ARMY'];
 const spawnEntity: EffectKind = (world, effect, { event, rng }) => {
   const { textValue: type, textValue2: name, textValue3: worldAIType, textValue4: faction } = effect;
   if (!type || !name) return null;
-  const { x, y } = pickAmbushGround(world.party, [1.2, 3], world.cities, rng);
+  const place = pickAmbushGround(world.party, [1.2, 3], world.cities, rng);
   const entity: WorldEntity = {
     id: createId('evt-spawn', { rng }),
     name: fillEventText(name, event.participants),
     type,
     faction: faction ?? (peacefulTypes.includes(type) ? 'NEUTRAL' : 'HOSTILE'),
-    x,
-    y,
-    targetX: null,
-    targetY: null,
-    homeX: x,
-    homeY: y,
+    ...standingAt(place),
     speed: randomBetween(0.58, 0.8, rng),
     aiState: 'WANDER',
     worldAIType: worldAIType ?? worldAITypeForEnemyType(type),
@@ -115,19 +110,13 @@ const spawnEntity: EffectKind = (world, effect, { event, rng }) => {
 const startCombat: EffectKind = (world, effect, { event, rng }) => {
   const { textValue: enemyName, textValue2: type = 'BANDIT', textValue3: worldAIType } = effect;
   if (!enemyName) return null;
-  const { x, y } = world.party;
   const name = fillEventText(enemyName, event.participants);
   const pendingCombat: WorldEntity = {
     id: createId('evt-combat', { rng }),
     name,
     type,
     faction: 'HOSTILE',
-    x,
-    y,
-    targetX: null,
-    targetY: null,
-    homeX: x,
-    homeY: y,
+    ...standingAt(world.party),
     speed: 0,
     aiState: 'IDLE',
     worldAIType: worldAIType ?? worldAITypeForEnemyType(type),

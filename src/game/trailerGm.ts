@@ -3,7 +3,7 @@ import { placeBeside, revealTilesAlong, type Path } from '../gm/trailerPath';
 import { planTrailerJunction } from '../gm/trailerRoute';
 import { planTrailerSiegeRing } from '../gm/trailerSiege';
 import { gmTrailerSiegePresets, type GmTrailerRouteSequence } from '../gm/trailers';
-import { clampWorldCoord } from '../world/sim/places';
+import { clampWorldCoord, standingAt } from '../world/sim/places';
 import { normalizeStronghold, withStrongholds } from '../world/stronghold/stronghold';
 import type { Stronghold } from '../world/stronghold/types';
 import type { MapPoint, Party, WorldEntity } from '../world/types';
@@ -70,9 +70,9 @@ const besidePath = (path: Path, distance: number, sideOffset: number): MapPoint 
 
 /** Stands by the way, and neither moves nor fights the band. */
 function placeArmy(id: string, { name, type, faction, distance, sideOffset }: GmTrailerMarker, path: Path): WorldEntity {
-  const { x, y } = besidePath(path, distance, sideOffset);
-  const stillness = { targetX: null, targetY: null, speed: 0, aiState: 'IDLE', alertRadius: 0, chaseRadius: 0 };
-  return { id, name, type, faction, x, y, homeX: x, homeY: y, worldAIType: 'ARMY', isGmTrailerMarker: true, ...stillness };
+  const place = standingAt(besidePath(path, distance, sideOffset));
+  const stillness = { speed: 0, aiState: 'IDLE', alertRadius: 0, chaseRadius: 0 };
+  return { id, name, type, faction, worldAIType: 'ARMY', isGmTrailerMarker: true, ...place, ...stillness };
 }
 
 const placeStronghold = (presetId: string, { name, distance, sideOffset }: GmTrailerMarker, path: Path): Partial<Stronghold> => ({

@@ -3,6 +3,7 @@ import { cityTypes } from '../data/items/fields';
 import { clamp } from '../data/numbers';
 import { choice, list, number, text, type Field } from '../data/table/schema';
 import { readSettings } from '../data/table/settings';
+import { standingAt } from '../world/sim/places';
 import type { City, Quest, WorldEntity } from '../world/types';
 
 /** The settings of the tutorial's world, with its contract and its enemy. */
@@ -90,14 +91,9 @@ export function createTutorialEnemy(): WorldEntity {
     name: enemyName,
     type: enemyType,
     faction: 'HOSTILE',
-    x: enemyX,
-    y: enemyY,
-    targetX: null,
-    targetY: null,
+    ...standingAt({ x: enemyX, y: enemyY }),
     speed: 0,
     aiState: 'IDLE',
-    homeX: enemyX,
-    homeY: enemyY,
     worldAIType: enemyWorldAIType,
     alertRadius: enemyAlertRadius,
     chaseRadius: enemyChaseRadius,

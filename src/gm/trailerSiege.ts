@@ -1,5 +1,5 @@
 import { getCityLayouts, isPointInBounds, segmentEntersBounds, type CityLayout } from '../world/cityFootprints';
-import { distanceBetween, pointAt } from '../world/sim/places';
+import { distanceBetween, pointAt, standingAt } from '../world/sim/places';
 import type { City, MapPoint, WorldEntity, WorldTile } from '../world/types';
 import { gmTrailerSiegeRingSlots, type GmTrailerSiegePreset, type GmTrailerSiegeRingSlot } from './trailers';
 
@@ -50,15 +50,12 @@ export function findSiegeRingCenter(
 
 const besiege = (presetId: string, slot: GmTrailerSiegeRingSlot, center: MapPoint): WorldEntity => {
   const { slotIndex, type, name, worldAIType, speed, alertRadius, chaseRadius } = slot;
-  const place = placeOf(slot, center);
   return {
     id: `gm-trailer-siege-${presetId}-${slotIndex}`,
     name,
     type,
     faction: 'HOSTILE',
-    ...place,
-    homeX: place.x,
-    homeY: place.y,
+    ...standingAt(placeOf(slot, center)),
     targetX: center.x,
     targetY: center.y,
     speed,

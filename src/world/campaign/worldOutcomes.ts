@@ -1,6 +1,6 @@
 import { keepRecord } from '../../data/sameRecord';
 import { findNation, getNationRule, nationDisplayName } from '../sim/nations';
-import { findCity } from '../sim/places';
+import { findCity, standingAt } from '../sim/places';
 import type { City, Party, WorldEntity } from '../types';
 import { findMajorEventOutcome } from './tables';
 import type { CampaignState, MajorEvent, WorldOutcome } from './types';
@@ -65,7 +65,6 @@ function reinforcementType(outcome: WorldOutcome, city: City): string {
 /** Soldiers of the city's owner appear there. After a victory of the SELF route, allies appear at the band's stronghold. */
 function buildReinforcement(outcome: WorldOutcome, city: City, untilDay: number, state: CampaignState): WorldEntity {
   const isOwn = outcome.routeId === 'SELF';
-  const { x, y } = (isOwn && state.stronghold) || city;
   const nationId = isOwn ? undefined : findNation(city.faction)?.id;
   return {
     id: reinforcementId(outcome),
@@ -73,12 +72,7 @@ function buildReinforcement(outcome: WorldOutcome, city: City, untilDay: number,
     type: reinforcementType(outcome, city),
     nationId,
     faction: nationId ? 'NEUTRAL' : 'ALLY',
-    x,
-    y,
-    homeX: x,
-    homeY: y,
-    targetX: null,
-    targetY: null,
+    ...standingAt((isOwn && state.stronghold) || city),
     speed: getNationRule('campaign_patrol_speed'),
     aiState: 'PATROL',
     worldAIType: 'ARMY',

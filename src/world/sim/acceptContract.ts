@@ -8,7 +8,7 @@ import type { City, MapPoint, Quest, WorldEntity } from '../types';
 import { findTargetCity, isHandedInAbroad } from './contracts';
 import { randomEnemyNameForBiome, spawnEscortAmbushes } from './escortAmbush';
 import { gateRefusal, isHostileNation, recordQuestWar } from './nations';
-import { clampToTiles, distanceBetween, findCity, findNearest, pointAt, randomBetween } from './places';
+import { clampToTiles, distanceBetween, findCity, findNearest, pointAt, randomBetween, standingAt } from './places';
 import { createHuntTarget, createPatrolHostile } from './quarry';
 import { findRoadRoute, roadLength } from './roadRoute';
 import { isInSightOfTown, pickAmbushGround } from './towns';
@@ -45,19 +45,14 @@ const placeHunt = (quest: Quest, { world, centre, source, rng }: Site): Placed =
 /** The enemy stands in the city that the contract names. Without one it is an outpost some tiles away. */
 const placeSiege = (quest: Quest, { world, centre, rng }: Site): Placed => {
   const city = findCity(world.cities, quest.targetCityId);
-  const { x, y } = city ?? pickAmbushGround(centre, [4, 8], world.cities, rng);
+  const place = city ?? pickAmbushGround(centre, [4, 8], world.cities, rng);
   const garrison: WorldEntity = {
     id: city ? `siege-target-${quest.finaleStageId || quest.id}-${city.id}` : createId(`siege-support-${quest.id}`, { rng }),
     name: quest.siegeCommanderName || quest.targetEntityName || (city ? `${city.name}守军` : '外围军寨守军'),
     type: quest.siegeEnemyType || quest.targetEnemyType || 'ARMY',
     faction: 'HOSTILE',
     nationId: quest.enemyNationId,
-    x,
-    y,
-    targetX: null,
-    targetY: null,
-    homeX: x,
-    homeY: y,
+    ...standingAt(place),
     speed: 0,
     aiState: 'IDLE',
     worldAIType: 'ARMY',
@@ -151,12 +146,9 @@ const placeEscort = (quest: Quest, site: Site): Placed => {
     name: '护送商队',
     type: 'TRADER',
     faction: 'NEUTRAL',
-    x,
-    y,
+    ...standingAt(source),
     targetX: route[0]!.x,
     targetY: route[0]!.y,
-    homeX: x,
-    homeY: y,
     speed: getCampaignConfig('escortCaravanSpeed', 1.15),
     aiState: 'TRAVEL',
     worldAIType: 'TRADER',

@@ -8,7 +8,15 @@ import { getWorldConfigNumber } from '../gen/tiles';
 import type { Camp, City, MapPoint, Quest, WorldEntity, WorldTile } from '../types';
 import { campKindOf, campTemplates, findTemplateIndex, type RoamingSpawnRule } from './campTables';
 import { getNationRule as rule } from './nationTable';
-import { clampToTiles, distanceBetween, distanceToNearestCity, findNearest, randomBetween, randomPointAround } from './places';
+import {
+  clampToTiles,
+  distanceBetween,
+  distanceToNearestCity,
+  findNearest,
+  randomBetween,
+  randomPointAround,
+  standingAt,
+} from './places';
 import { buildRoadPatrolPoints } from './roadRoute';
 
 export * from './campTables';
@@ -33,12 +41,7 @@ export const createCampGuard = (camp: Camp): WorldEntity => ({
   name: campDisplayName(camp),
   type: campKindOf(camp.entityType).enemyType,
   faction: 'HOSTILE',
-  x: camp.x,
-  y: camp.y,
-  targetX: null,
-  targetY: null,
-  homeX: camp.x,
-  homeY: camp.y,
+  ...standingAt(camp),
   speed: 0,
   aiState: 'IDLE',
   worldAIType: 'BOSS_CAMP',
@@ -104,11 +107,8 @@ export function spawnCampRoamer(
     name,
     type: template.entitySubType,
     faction: template.faction,
+    ...standingAt(camp),
     ...pointNearCamp(camp, roamerRing, rng),
-    targetX: null,
-    targetY: null,
-    homeX: camp.x,
-    homeY: camp.y,
     speed: randomBetween(template.speedMin, template.speedMax, rng),
     aiState,
     worldAIType: entityType,
@@ -129,11 +129,8 @@ export const spawnCampBossGuard = (camp: Camp, rng: RandomSource = Math.random):
   name: camp.bossName || 'Boss守卫',
   type: 'BANDIT',
   faction: 'HOSTILE',
+  ...standingAt(camp),
   ...pointNearCamp(camp, bossRing, rng),
-  targetX: null,
-  targetY: null,
-  homeX: camp.x,
-  homeY: camp.y,
   speed: 0,
   aiState: 'IDLE',
   worldAIType: 'BOSS_CAMP',

@@ -5,7 +5,7 @@ import { pickWeighted, type RandomSource } from '../../data/random';
 import { resolveQuestTargetKind } from '../campaign/questTargets';
 import { raiderNamesByBiome } from '../campaign/tables';
 import type { City, MapPoint, Quest, WorldEntity } from '../types';
-import { clampWorldCoord, distanceBetween } from './places';
+import { clampWorldCoord, distanceBetween, standingAt } from './places';
 import { clearOfTowns } from './towns';
 
 /** Enemies who may wait beside the road for a caravan that the band escorts. */
@@ -66,18 +66,13 @@ export function spawnEscortAmbushes(quest: Quest, way: Way, cities: readonly Cit
   return Array.from({ length: count }, (_, index) => {
     const name = randomEnemyNameForBiome(way.from.biome, rng);
     const { entityType, forcedVariantId } = resolveQuestTargetKind(name);
-    const { x, y } = clearOfTowns(escortAmbushPosition(way, index, count, rng), cities);
+    const place = clearOfTowns(escortAmbushPosition(way, index, count, rng), cities);
     return {
       id: createId(`escort-ambush-${quest.id}`, { rng }),
       name,
       type: entityType,
       faction: 'HOSTILE',
-      x,
-      y,
-      targetX: null,
-      targetY: null,
-      homeX: x,
-      homeY: y,
+      ...standingAt(place),
       speed: config('escortAmbushSpeed', 1.35),
       aiState: 'AMBUSH',
       worldAIType: 'BANDIT',

@@ -59,6 +59,9 @@ export const randomBetween = (min: number, max: number, rng: RandomSource): numb
 export const randomPointAround = (from: MapPoint, min: number, max: number, rng: RandomSource): MapPoint =>
   pointAt(from, rng() * 2 * Math.PI, randomBetween(min, max, rng));
 
+/** Where a new party stands: at its home, and without a target. */
+export const standingAt = ({ x, y }: MapPoint) => ({ x, y, homeX: x, homeY: y, targetX: null, targetY: null });
+
 export const homeOf = ({ x, y, homeX = x, homeY = y }: WorldEntity): MapPoint => ({ x: homeX, y: homeY });
 
 export const isRoadOrCityTile = (tile: WorldTile | undefined): boolean => tile?.type === 'ROAD' || tile?.type === 'CITY';

@@ -4,7 +4,7 @@ import type { Camp, City, MapPoint, WorldEntity, WorldTile } from '../types';
 import { pickCampPosition } from './campPlacement';
 import { campTemplates, spawnCampBossGuard, spawnCampRoamer, syncCampGuards, watchedDistance } from './camps';
 import { assignWorldRaidProfile, findNation, getNationRule as rule, nationDisplayName } from './nations';
-import { clampToTiles, distanceBetween, randomBetween } from './places';
+import { clampToTiles, distanceBetween, randomBetween, standingAt } from './places';
 import { findRoadRoute, ringPatrolPoints } from './roadRoute';
 
 /** The camps and parties of a new world, and the replacement of lost patrols and caravans. */
@@ -115,16 +115,14 @@ export function replaceLostParty(
 /** The capitals come first in the list of cities. */
 const capitalCount = 7;
 
-const standingAt = ({ x, y }: MapPoint) => ({ homeX: x, homeY: y, targetX: null, targetY: null });
-
 const raiseArmy = (id: string, city: City, rng: RandomSource): WorldEntity => ({
   id,
   name: `${nationDisplayName(city.faction)}巡防军`,
   nationId: findNation(city.faction)?.id,
   type: 'ARMY',
   faction: 'NEUTRAL',
-  ...clampToTiles({ x: city.x + randomBetween(-5, 5, rng), y: city.y + randomBetween(-5, 5, rng) }, 1),
   ...standingAt(city),
+  ...clampToTiles({ x: city.x + randomBetween(-5, 5, rng), y: city.y + randomBetween(-5, 5, rng) }, 1),
   speed: randomBetween(0.6, 0.8, rng),
   aiState: 'PATROL',
   worldAIType: 'ARMY',
@@ -142,8 +140,6 @@ const raiseCaravan = (id: string, city: City, next: City, tiles: readonly WorldT
   nationId: findNation(city.faction)?.id,
   type: 'TRADER',
   faction: 'NEUTRAL',
-  x: city.x,
-  y: city.y,
   ...standingAt(city),
   targetX: next.x,
   targetY: next.y,

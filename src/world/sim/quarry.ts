@@ -5,7 +5,7 @@ import { resolveQuestTargetKind } from '../campaign/questTargets';
 import { getWorldConfigNumber } from '../gen/tiles';
 import type { City, MapPoint, Quest, WorldEntity } from '../types';
 import { isOpen } from './contracts';
-import { distanceBetween, findNearest, randomBetween } from './places';
+import { distanceBetween, findNearest, randomBetween, standingAt } from './places';
 import { pickAmbushGround } from './towns';
 
 /** The targets of hunts, sieges and patrols: placing them on the map, and finding them again. */
@@ -54,19 +54,14 @@ export function findQuestTargetEntity(
 export const createRoamingBoss = (
   boss: RoamingBossDefinition,
   idStart: string,
-  { x, y }: MapPoint,
+  place: MapPoint,
   rng: RandomSource,
 ): WorldEntity => ({
   id: createId(idStart, { rng }),
   name: boss.name,
   type: boss.entityType,
   faction: 'HOSTILE',
-  x,
-  y,
-  targetX: null,
-  targetY: null,
-  homeX: x,
-  homeY: y,
+  ...standingAt(place),
   speed: randomBetween(boss.speedMin, boss.speedMax, rng),
   aiState: 'WANDER',
   worldAIType: boss.worldAIType,
@@ -80,7 +75,7 @@ export const createRoamingBoss = (
 });
 
 /** A target of the contract. Its name decides what kind of enemy it is. */
-function createQuestFoe(quest: Quest, name: string, idStart: string, { x, y }: MapPoint, rng: RandomSource): WorldEntity {
+function createQuestFoe(quest: Quest, name: string, idStart: string, place: MapPoint, rng: RandomSource): WorldEntity {
   const { entityType, worldAIType, forcedVariantId } = resolveQuestTargetKind(name, quest);
   return {
     id: createId(idStart, { rng }),
@@ -90,12 +85,7 @@ function createQuestFoe(quest: Quest, name: string, idStart: string, { x, y }: M
     forcedVariantId,
     faction: 'HOSTILE',
     nationId: quest.enemyNationId,
-    x,
-    y,
-    targetX: null,
-    targetY: null,
-    homeX: x,
-    homeY: y,
+    ...standingAt(place),
     speed: randomBetween(0.6, 0.9, rng),
     aiState: 'WANDER',
     alertRadius: 4,

@@ -4,7 +4,7 @@ import { pickWeighted } from '../../data/random';
 import { namedEnemiesByName } from '../../combat/setup/namedEnemies';
 import { hashToUnitFloat } from '../campaign/campaignState';
 import type { RouteId } from '../campaign/types';
-import { clampToTiles, pointAt } from '../sim/places';
+import { clampToTiles, pointAt, standingAt } from '../sim/places';
 import { clearOfTowns } from '../sim/towns';
 import type { City, Party, Quest, WorldEntity } from '../types';
 import { reachedBuildingLevels } from './bonuses';
@@ -126,10 +126,7 @@ export function buildStrongholdDefenseTarget(
     type: enemyType,
     worldAIType,
     faction: 'HOSTILE',
-    x: start.x,
-    y: start.y,
-    homeX: start.x,
-    homeY: start.y,
+    ...standingAt(start),
     targetX: stronghold.x,
     targetY: stronghold.y,
     speed: 0.62,

@@ -2,6 +2,7 @@ import { getCampaignConfig } from '../../data/campaignConfig';
 import { createId } from '../../data/ids';
 import { clamp } from '../../data/numbers';
 import { worldMapSize } from '../gen/tiles';
+import { standingAt } from '../sim/places';
 import type { Announcement, MapPoint, Party, WorldEntity } from '../types';
 import { findStronghold } from './stronghold';
 import type { Stronghold } from './types';
@@ -60,15 +61,12 @@ export function buildStrongholdActivityEntity(
   day: number,
   target: ActivityTarget = { x: stronghold.x, y: stronghold.y },
 ): WorldEntity {
-  const { id, x, y } = stronghold;
+  const { id } = stronghold;
   return {
     ...activityRadii(),
     ...activities[action](stronghold, target),
     id: createId(`stronghold-${action.toLowerCase()}-${id}-${Math.floor(day)}`),
-    x,
-    y,
-    homeX: x,
-    homeY: y,
+    ...standingAt(stronghold),
     targetX: target.x,
     targetY: target.y,
     destinationCityId: target.cityId,

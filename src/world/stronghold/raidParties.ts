@@ -1,6 +1,6 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { clamp } from '../../data/numbers';
-import { clampToTiles } from '../sim/places';
+import { clampToTiles, standingAt } from '../sim/places';
 import type { Camp, WorldEntity } from '../types';
 import { strongholdDefenseScore } from './defence';
 import { activityRadii } from './patrols';
@@ -52,10 +52,7 @@ export function buildRaidArmyEntity(stronghold: Stronghold, camp: Camp, day: num
     type: profile.enemyType,
     worldAIType: profile.worldAIType,
     faction: 'HOSTILE',
-    x: camp.x,
-    y: camp.y,
-    homeX: camp.x,
-    homeY: camp.y,
+    ...standingAt(camp),
     targetX: stronghold.x,
     targetY: stronghold.y,
     speed: raidTravelSpeed(),
@@ -104,12 +101,7 @@ export function buildGarrisonGuardEntity(stronghold: Stronghold, day: number): W
     type: 'ARMY',
     worldAIType: 'ARMY',
     faction: 'ALLY',
-    x,
-    y,
-    homeX: x,
-    homeY: y,
-    targetX: null,
-    targetY: null,
+    ...standingAt(stronghold),
     speed: getCampaignConfig('strongholdPatrolSpeed', 0.64),
     aiState: 'PATROL',
     territoryRadius: clamp(getStrongholdRaidRadius(stronghold) / 10, 1, 3),
