@@ -37,8 +37,6 @@ const isWon = ({ victory, isRetreat }: Outcome): boolean => victory && !isRetrea
 /** One thing that a victory leads to. */
 type Consequence = (world: World, fought: Fought, result: Outcome) => World;
 
-const changePartyOf = (world: World, change: (party: Party) => Party): World => ({ ...world, party: change(world.party) });
-
 const gainMandate = (party: Party, gain: number): Party => ({
   ...party,
   crisisManager: addMandate(party.crisisManager, gain),
@@ -93,7 +91,7 @@ const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemie
   const { party } = world;
   const { activeQuest: quest } = party;
   if (isOpen(quest, 'HUNT', 'SIEGE') && defeatedEntityId !== '' && quest.targetEntityId === defeatedEntityId) {
-    return changePartyOf(world, () => changeOpenQuest(party, quest, { isCompleted: true }));
+    return { ...world, party: changeOpenQuest(party, { isCompleted: true }) };
   }
   const isOnPatrol = isOpen(quest, 'PATROL') && isOnPatrolGround(countAsArrived(quest, entity), party);
   const isOfPatrol = entity && entity.strongholdAction !== 'RAID_ASSAULT' && !getWorldRaidProfile(entity);
@@ -101,11 +99,13 @@ const advanceQuest: Consequence = (world, { entity, defeatedEntityId }, { enemie
   const required = quest.patrolKillsRequired ?? getPatrolKillsRequired(quest.difficulty);
   const patrolKillsDone = Math.min(required, (quest.patrolKillsDone ?? 0) + Math.max(1, enemiesKilled + enemiesRouted));
   const isCompleted = patrolKillsDone >= required;
-  return changePartyOf(world, () => changeOpenQuest(party, quest, { patrolArrived: true, patrolKillsDone, isCompleted }));
+  return { ...world, party: changeOpenQuest(party, { patrolArrived: true, patrolKillsDone, isCompleted }) };
 };
 
-const countVictory: Consequence = (world) =>
-  changePartyOf(world, (party) => gainMandate(countDeed(party, 'battlesWon'), mandateChanges.battleWin()));
+const countVictory: Consequence = (world) => ({
+  ...world,
+  party: gainMandate(countDeed(world.party, 'battlesWon'), mandateChanges.battleWin()),
+});
 
 const consequences: readonly Consequence[] = [banishBoss, destroyBeatenCamp, clearBossCamp, advanceQuest, countVictory];
 

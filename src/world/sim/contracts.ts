@@ -9,11 +9,10 @@ type Contract = Quest | null | undefined;
 export const isOpen = (quest: Contract, ...types: Quest['type'][]): quest is Quest =>
   !!quest && !quest.isCompleted && types.includes(quest.type);
 
-/** Changes the active contract only while it is still this one, and not completed. */
-export function changeOpenQuest(party: Party, { id }: Pick<Quest, 'id'>, change: Partial<Quest>): Party {
-  const { activeQuest } = party;
-  if (!activeQuest || activeQuest.id !== id || activeQuest.isCompleted) return party;
-  return { ...party, activeQuest: { ...activeQuest, ...change } };
+/** Changes the band's contract, unless that is completed. */
+export function changeOpenQuest(party: Party, change: Partial<Quest>): Party {
+  const { activeQuest: quest } = party;
+  return quest && !quest.isCompleted ? { ...party, activeQuest: { ...quest, ...change } } : party;
 }
 
 /** Deliveries and escorts are paid in the city to which they lead, other contracts where they were accepted. */

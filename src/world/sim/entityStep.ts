@@ -88,7 +88,7 @@ export const keepHuntTarget = (world: World, { rng }: Pick<Moment, 'rng'>): Worl
   const found = findQuestTargetEntity(quest, entities, { sourceCity, partyPosition: party });
   if (found && found.id === quest.targetEntityId) return world;
   const quarry = found ?? createHuntTarget(quest, quest.targetEntityName, sourceCity ?? party, cities, rng);
-  const bound = changeParty(world, changeOpenQuest(party, quest, { targetEntityId: quarry.id }));
+  const bound = changeParty(world, changeOpenQuest(party, { targetEntityId: quarry.id }));
   return found ? bound : { ...bound, entities: [...entities, quarry] };
 };
 

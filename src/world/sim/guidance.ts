@@ -25,15 +25,14 @@ export const followEscort: WorldStep = (world) => {
 
 /** Caravan and ambushers leave the map. The reward waits in the tavern. */
 export function finishEscort(world: World): World {
-  const { activeQuest: quest } = world.party;
-  const party = clearTarget(quest ? changeOpenQuest(world.party, quest, { isCompleted: true }) : world.party);
+  const party = clearTarget(changeOpenQuest(world.party, { isCompleted: true }));
   return { ...world, party, entities: dismissContracted(world.entities, party), trackedEntityId: null, timeScale: 0 };
 }
 
 function noteArrival(party: Party): Party {
   const { activeQuest: quest } = party;
   const isThere = isOpen(quest, 'PATROL') && !quest.patrolArrived && hasPatrolPoint(quest) && isNearPatrolPoint(quest, party, 0);
-  return isThere ? changeOpenQuest(party, quest, { patrolArrived: true }) : party;
+  return isThere ? changeOpenQuest(party, { patrolArrived: true }) : party;
 }
 
 export const reachPatrol: WorldStep = (world) => changeParty(world, noteArrival(world.party));

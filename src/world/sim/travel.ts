@@ -85,6 +85,6 @@ const arrive: WorldStep = (world, { seconds, tell, rng }) => {
 function visitCity(party: Party, { id }: City): Party {
   const { activeQuest } = party;
   const isDelivered = isOpen(activeQuest, 'DELIVERY') && activeQuest.targetCityId === id;
-  const delivered = isDelivered ? changeOpenQuest(party, activeQuest, { isCompleted: true }) : party;
+  const delivered = isDelivered ? changeOpenQuest(party, { isCompleted: true }) : party;
   return countCityVisit(delivered, id);
 }
