@@ -5,7 +5,6 @@ import { useGame } from '../../game/useGame';
 import { ConfirmDialog } from '../../ui/ConfirmDialog';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 import { startStrongholdDefense } from '../../world/stronghold/founding';
-import { isLooted } from '../../world/stronghold/garrison';
 import { raidPhaseLabels } from '../../world/stronghold/labels';
 import {
   countStrongholdPatrols,
@@ -15,6 +14,7 @@ import {
   isStrongholdPatrol,
 } from '../../world/stronghold/patrols';
 import type { StrongholdRaidStatus } from '../../world/stronghold/raidStatus';
+import { isLooted } from '../../world/stronghold/stronghold';
 import type { Stronghold } from '../../world/stronghold/types';
 import { CaravanPicker } from './CaravanPicker';
 import { conditionOf } from './condition';

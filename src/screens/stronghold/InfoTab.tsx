@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { ResourceAmount } from '../../ui/ResourceIcon';
-import { isLooted } from '../../world/stronghold/garrison';
 import {
   builtBuildingCount,
   formatDayLabel,
@@ -12,6 +11,7 @@ import {
 } from '../../world/stronghold/labels';
 import { getStrongholdIncomeSummary } from '../../world/stronghold/income';
 import { getStrongholdBonuses, type StrongholdBonuses } from '../../world/stronghold/ranks';
+import { isLooted } from '../../world/stronghold/stronghold';
 import { strongholdStatFormats } from '../../world/stronghold/tables';
 import { conditionOf, relocationDaysLeft } from './condition';
 import { useGarrison } from './garrison';

@@ -1,5 +1,5 @@
-import { isLooted } from '../../world/stronghold/garrison';
 import { raidPhaseLabels, strongholdStatusLabels } from '../../world/stronghold/labels';
+import { isLooted } from '../../world/stronghold/stronghold';
 import type { RaidPhase, Stronghold, StrongholdStatus } from '../../world/stronghold/types';
 
 /** How urgent a state looks; the style file has the colours. */

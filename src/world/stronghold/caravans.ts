@@ -5,7 +5,7 @@ import type { Announcement, City, MapPoint, Party, WorldEntity, WorldTile } from
 import { getBuildingLevel } from './bonuses';
 import { replaceStrongholds } from './founding';
 import { buildStrongholdActivityEntity, type DispatchResult } from './patrols';
-import { findStronghold, updateStronghold } from './stronghold';
+import { findStronghold, isLooted, updateStronghold } from './stronghold';
 import type { Stronghold } from './types';
 
 /** Caravans from a stronghold to a city and back. They bring gold, and open a trade road with a daily income. */
@@ -46,11 +46,11 @@ function chooseCity(stronghold: Stronghold, cities: Cities, cityId: string | und
   return free.find(({ id }) => !linkedCityIds.includes(id)) ?? (relayLevel(stronghold) > roadLevel ? free[0] : undefined);
 }
 
-function refuseDispatch({ status, raidPhase, ...stronghold }: Stronghold, gold: number): string | null {
+function refuseDispatch(stronghold: Stronghold, gold: number): string | null {
   const pending = stronghold.pendingCaravanCityIds.length;
   const limit = getMaxPendingCaravans();
-  if (status !== 'ACTIVE') return '据点不稳定，不能派出商队。';
-  if (raidPhase === 'RAIDING' || raidPhase === 'RAIDED') return '据点正在遭到掠夺或尚未修复，不能派出商队。';
+  if (stronghold.status !== 'ACTIVE') return '据点不稳定，不能派出商队。';
+  if (isLooted(stronghold)) return '据点正在遭到掠夺或尚未修复，不能派出商队。';
   if (!stronghold.buildingLevels.RELAY_POST) return '需要先建造驿站。';
   if (gold < getCaravanCost()) return '金钱不足。';
   if (pending < limit) return null;

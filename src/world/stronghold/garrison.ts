@@ -4,7 +4,7 @@ import type { Mercenary } from '../../people/types';
 import type { Party } from '../types';
 import { getBuildingLevel } from './bonuses';
 import type { PartyChange } from './ranks';
-import { findStronghold, updateStronghold } from './stronghold';
+import { findStronghold, isLooted, updateStronghold } from './stronghold';
 import { findStrongholdRank } from './tables';
 import type { Stronghold } from './types';
 
@@ -23,8 +23,6 @@ export function strongholdGarrisonCapacity(stronghold: Pick<Stronghold, 'rank' |
 
 const countStationed = (members: readonly Mercenary[], strongholdId: string): number =>
   members.filter(({ stationedStrongholdId }) => stationedStrongholdId === strongholdId).length;
-
-export const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
 
 /** Replaces the members of the band, and counts the garrison of this stronghold again. */
 function withGuards(party: Party, strongholdId: string, mercenaries: readonly Mercenary[]): Party {

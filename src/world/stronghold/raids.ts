@@ -14,7 +14,7 @@ import {
   parkRaidArmy,
   raidTravelSpeed,
 } from './raidParties';
-import { getStrongholdRaidRadius, resetStrongholdRaid } from './stronghold';
+import { getStrongholdRaidRadius, isLooted, resetStrongholdRaid } from './stronghold';
 import type { RaidPhase, Stronghold } from './types';
 
 export { hasOpenStrongholdDefense, resetStrongholdRaid };
@@ -216,8 +216,10 @@ function advanceRaid(stronghold: Stronghold, day: RaidDay): RaidStep {
   return { ...step, stronghold: keepRecord(stronghold, step.stronghold) };
 }
 
-const needsGuard = ({ status, raidPhase, raidDefenderDefeated, guardRespawnDay = 0 }: Stronghold, today: number): boolean =>
-  status === 'ACTIVE' && !['RAIDING', 'RAIDED'].includes(raidPhase) && !raidDefenderDefeated && today >= guardRespawnDay;
+function needsGuard(stronghold: Stronghold, today: number): boolean {
+  const { status, raidDefenderDefeated, guardRespawnDay = 0 } = stronghold;
+  return status === 'ACTIVE' && !isLooted(stronghold) && !raidDefenderDefeated && today >= guardRespawnDay;
+}
 
 /** The guard that the stronghold should have today. One that is on the map already keeps its place, but gets today's strength. */
 function postGuard(stronghold: Stronghold, entities: readonly WorldEntity[], today: number): WorldEntity | undefined {

@@ -100,6 +100,9 @@ export function rollNextRaidDay(stronghold: Pick<Stronghold, 'x' | 'y' | 'rank' 
 export const getStrongholdRaidRadius = ({ rank }: Pick<Stronghold, 'rank'>): number =>
   Math.max(0, findStrongholdRank(rank).raidRadius);
 
+/** Raiders are in it, or it hasn't recovered from them. */
+export const isLooted = ({ raidPhase }: Stronghold): boolean => raidPhase === 'RAIDING' || raidPhase === 'RAIDED';
+
 /** Ends a raid, whatever its outcome, and draws the day of the next one. */
 export function resetStrongholdRaid(stronghold: Stronghold, day: number, keepGuardRespawnDay = true): Stronghold {
   return {
