@@ -1,15 +1,7 @@
 import { settingsTable } from '../data/table/settings';
 import { twoDigits } from '../data/texts';
 import { getNativeShell } from './nativeShell';
-import {
-  autoSaveSlot,
-  createMetaFromRawSave,
-  isRecord,
-  manualSlots,
-  parseJson,
-  validateSaveSlotMeta,
-  type SaveSlotMeta,
-} from './saveSlots';
+import { autoSaveSlot, isRecord, manualSlots, parseJson, validateSaveSlotMeta, type SaveSlotMeta } from './saveSlots';
 import { hasAnySave, listSlotMetas, readAutoSaveMeta, readRawSave, removeSave, writeRawSave } from './saveStorage';
 
 /** All saves in one file that the player can carry to another phone. */
@@ -98,7 +90,7 @@ export function saveArchiveFileName(date = new Date()): string {
 /** A slot whose save can't be found counts as empty, even if there is a summary of it. */
 async function archiveSave(slot: number, meta: SaveSlotMeta | null): Promise<ArchivedSave> {
   const raw = meta && (await readRawSave(slot));
-  return raw ? { raw, meta: meta ?? createMetaFromRawSave(slot, raw) } : { raw: null, meta: null };
+  return raw ? { raw, meta } : { raw: null, meta: null };
 }
 
 async function readLibrary(): Promise<SaveArchive> {
