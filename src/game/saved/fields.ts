@@ -1,3 +1,5 @@
+import { isRecord } from '../../platform/saveSlots';
+
 /**
  * A save may come from any version or a foreign file, and may be damaged. Each of its records is read by a list of its fields. The
  * compiler asks for every field that the record has, so that none is forgotten.
@@ -12,11 +14,6 @@ export type Reader<T> = (stored: unknown) => T | undefined;
 export type Fields<T> = { readonly [K in keyof T]-?: (stored: unknown) => T[K] };
 
 const lost = Symbol('without this the record means nothing');
-
-type Loose = Readonly<Record<string, unknown>>;
-
-export const isRecord = (stored: unknown): stored is Loose =>
-  typeof stored === 'object' && stored !== null && !Array.isArray(stored);
 
 /** Unknown fields are kept, because a newer version may know them. */
 export function record<T extends object>(fields: Fields<T>): Reader<T> {

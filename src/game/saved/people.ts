@@ -29,6 +29,7 @@ import type {
   TemporaryInjury,
   ValuationKey,
 } from '../../people/types';
+import { isRecord } from '../../platform/saveSlots';
 import { findItemTemplate } from '../savedItems';
 import {
   count,
@@ -36,7 +37,6 @@ import {
   factor,
   flag,
   idIn,
-  isRecord,
   list,
   needed,
   nullable,

@@ -1,6 +1,7 @@
 import { enemyCompositions, type EnemyCompositionUnit } from '../../combat/setup/compositions';
 import type { AiType, CampChampion } from '../../combat/types';
 import { keepRecord } from '../../data/sameRecord';
+import { isRecord } from '../../platform/saveSlots';
 import type { RouteId } from '../../world/campaign/types';
 import { bossCampById, campKinds } from '../../world/sim/camps';
 import { minds } from '../../world/sim/entityAi';
@@ -31,7 +32,6 @@ import {
   filled,
   flag,
   idIn,
-  isRecord,
   list,
   needed,
   nullable,
