@@ -9,8 +9,6 @@ import type { City, Party } from '../types';
 
 /** The people whom a band can hire in a city. */
 
-export { rollRecruitPoolSize };
-
 /** As much of a city as its people depend on. */
 export type RecruitSite = Pick<City, 'type' | 'biome' | 'facilities'>;
 

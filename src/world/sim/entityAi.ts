@@ -12,7 +12,6 @@ import { findCity } from './places';
 
 export type { Surroundings } from './minds/mind';
 export * from './roadRoute';
-export { isHostileRoamer } from './roamers';
 
 /** How the parties on the map decide what to do, and how they move. */
 

@@ -10,9 +10,7 @@ import { travel } from './travel';
 import { applyHalfDayUpkeep } from './upkeep';
 import type { World, WorldEvent, WorldStep } from './world';
 
-export * from './camping';
 export * from './world';
-export { applyHalfDayUpkeep } from './upkeep';
 
 /** In seconds: a longer frame counts as one of this length. */
 const longestFrame = 0.1;

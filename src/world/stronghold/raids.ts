@@ -17,7 +17,6 @@ import {
 import { getStrongholdRaidRadius, isLooted, resetStrongholdRaid } from './stronghold';
 import type { RaidPhase, Stronghold } from './types';
 
-export { hasOpenStrongholdDefense, resetStrongholdRaid };
 export * from './raidFights';
 export * from './raidParties';
 export * from './raidStatus';

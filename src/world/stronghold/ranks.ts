@@ -15,8 +15,6 @@ import {
 import type { Stronghold, StrongholdRank } from './types';
 
 export * from './bonuses';
-export { builtBuildingCount, councilHallLevel } from './labels';
-export { nextStrongholdRank };
 
 /** Upgrades of a stronghold: the levels of its buildings, and its rank, for which it must be defended. */
 
