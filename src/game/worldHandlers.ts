@@ -3,12 +3,12 @@ import { applyCampaignQuestFailure } from '../world/campaign/campaignContracts';
 import { chooseCampaignRoute } from '../world/campaign/routes';
 import { worldCampRefusal } from '../world/sim/camping';
 import { completeQuest } from '../world/sim/contractRewards';
-import { canDropQuest, dismissContracted, dropQuest } from '../world/sim/contracts';
+import { canDropQuest, dismissContracted, dropQuest, isOpen } from '../world/sim/contracts';
 import { isCampaignQuest, updateCities } from '../world/sim/dailyTick';
 import { clampToTiles } from '../world/sim/places';
 import { clearTarget, headTo } from '../world/sim/travel';
 import { setActiveStronghold } from '../world/stronghold/founding';
-import type { AmbitionState, Party, Quest } from '../world/types';
+import type { AmbitionState, Party } from '../world/types';
 import { gameStore, update } from './gameStore';
 import { askPlayer } from './questions';
 import { pitchCamp, tryTriggerStoryEvent } from './stories';
@@ -18,13 +18,11 @@ import { announce } from './worldNews';
 
 /** What the player does on the map. */
 
-const isEscorting = (quest: Quest | null): boolean => quest?.type === 'ESCORT' && !quest.isCompleted;
-
 /** No day passes while the band just stands there. A player who starts time then is told what to do. */
 export function setTimeScale(timeScale: 0 | 1 | 2): void {
   update(() => ({ timeScale }));
   const { party, isEncamped, trackedEntityId, gameMode } = gameStore.getState();
-  const isOnItsWay = party.targetX !== null || trackedEntityId !== null || isEscorting(party.activeQuest);
+  const isOnItsWay = party.targetX !== null || trackedEntityId !== null || isOpen(party.activeQuest, 'ESCORT');
   if (timeScale > 0 && !isEncamped && !isOnItsWay && gameMode === 'STANDARD') showToast('战团未动，日子不走：请行军或扎营');
 }
 
@@ -33,7 +31,7 @@ const noTrailer = { gmTrailerRoutePresetId: null, gmTrailerSiegePresetId: null }
 /** Sends the band to a place, or after a party. During an escort it keeps following its caravan. */
 export const onSetTarget = (x: number, y: number, entityId: string | null = null): void =>
   update(({ party, timeScale }) => {
-    if (isEscorting(party.activeQuest)) return { trackedEntityId: entityId };
+    if (isOpen(party.activeQuest, 'ESCORT')) return { trackedEntityId: entityId };
     const target = clampToTiles({ x: Math.floor(x), y: Math.floor(y) });
     return {
       ...noTrailer,

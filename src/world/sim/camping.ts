@@ -1,5 +1,6 @@
 import { requireCampaignConfig } from '../../data/campaignConfig';
 import type { Party } from '../types';
+import { isOpen } from './contracts';
 import type { World } from './world';
 
 /** Camping on the map: time, healing and repairs go faster, but enemies notice the band from farther away. */
@@ -27,6 +28,5 @@ export const scaleTimeWhenEncamped = (timeScale: number, isEncamped: boolean): n
 /** Why the band can't camp here and now; null when it can. */
 export function worldCampRefusal({ activeQuest }: Party, gameMode: World['gameMode']): string | null {
   if (gameMode === 'TUTORIAL') return '教学期间暂不能扎营，请先完成当前引导。';
-  const isEscorting = activeQuest?.type === 'ESCORT' && !activeQuest.isCompleted;
-  return isEscorting ? '护送途中不能扎营，商队不会停下来等候。' : null;
+  return isOpen(activeQuest, 'ESCORT') ? '护送途中不能扎营，商队不会停下来等候。' : null;
 }

@@ -32,11 +32,9 @@ const isStrayCommander = ({ isBossEntity, isQuestTarget, bossId = '' }: WorldEnt
 /** Whether the party is the target of a contract that is over, or a double of the present target. */
 function isStaleTarget(entity: WorldEntity, quest: Quest | null, isTargetPresent: boolean): boolean {
   if (!entity.isQuestTarget || entity.isBossEntity) return false;
-  const isWanted = isOpenHuntOrSiege(quest) || isOpen(quest, 'ESCORT') || isPatrolTargetEntity(quest, entity);
-  if (!isWanted) return true;
-  const targetId =
-    quest?.type === 'HUNT' || quest?.type === 'SIEGE' || quest?.type === 'ESCORT' ? quest.targetEntityId : undefined;
-  if (!targetId || entity.id === targetId) return false;
+  if (isPatrolTargetEntity(quest, entity)) return false;
+  if (!isOpen(quest, 'HUNT', 'SIEGE', 'ESCORT')) return true;
+  if (!quest.targetEntityId || entity.id === quest.targetEntityId) return false;
   return isTargetPresent || !matchesQuestTargetName(quest, entity);
 }
 
