@@ -2,6 +2,7 @@ import { BinaryHeap } from '../../data/binaryHeap';
 import { clamp } from '../../data/numbers';
 import type { RandomSource } from '../../data/random';
 import { findWorldTileAt, tileEnvironment } from '../../data/tileEnvironment';
+import { distanceBetween } from '../sim/places';
 import type { City, WorldTile } from '../types';
 import { addRoadConnection, roadDirections } from './roadTiles';
 import { getWorldConfigNumber } from './tiles';
@@ -155,9 +156,7 @@ interface Pair {
 
 const pairsByDistance = (cities: readonly City[]): Pair[] =>
   cities
-    .flatMap((from, index) =>
-      cities.slice(index + 1).map((to) => ({ from, to, distance: Math.hypot(from.x - to.x, from.y - to.y) })),
-    )
+    .flatMap((from, index) => cities.slice(index + 1).map((to) => ({ from, to, distance: distanceBetween(from, to) })))
     .sort((a, b) => a.distance - b.distance);
 
 /** A minimum spanning tree: the shortest pairs that join all cities, in the order in which they are reached. */

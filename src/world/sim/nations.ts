@@ -3,6 +3,7 @@ import { quietWorld } from '../../data/quietWorld';
 import { getWorldRaidProfile } from '../../data/raidProfiles';
 import type { City, NationState, Party, Quest, WorldEntity, WorldLayoutId } from '../types';
 import { findNation, getNationRule as rule, nationDisplayName, nationList } from './nationTable';
+import { findCity, findNearest } from './places';
 
 export * from './nationTable';
 export { getWorldRaidProfile, worldRaidProfiles, type WorldRaidProfile } from '../../data/raidProfiles';
@@ -80,7 +81,7 @@ const relationReward = ({ difficulty }: Quest): number => rule('quest_relation_p
 export function settleQuestNationRelation(party: Party, quest: Quest, cities: readonly City[]): Party {
   const { settledQuestIds } = party.nationState;
   if (!quest.isCompleted || quest.routeId === 'SELF' || settledQuestIds.includes(quest.id)) return party;
-  const issuer = quest.issuerNationId ?? findNation(cities.find(({ id }) => id === quest.sourceCityId)?.faction)?.id;
+  const issuer = quest.issuerNationId ?? findNation(findCity(cities, quest.sourceCityId)?.faction)?.id;
   if (!issuer) return party;
   const thanked = adjustNationRelation(party, issuer, relationReward(quest));
   return withState(thanked, { settledQuestIds: [...settledQuestIds, quest.id] });
@@ -157,14 +158,13 @@ export function resolveSiegeCaptureNation(quest: Partial<Quest>, cities: readonl
   const { siegeCaptureNationId, routeId, issuerNationId, targetCityId } = quest;
   if (siegeCaptureNationId) return siegeCaptureNationId;
   if (routeId === 'QIN' || routeId === 'SELF') return routeId;
-  const target = cities.find(({ id }) => id === targetCityId);
+  const target = findCity(cities, targetCityId);
   return [target?.originalNationId, issuerNationId].find(isOtherNation) ?? nearestOtherNation(target, cities);
 }
 
 function nearestOtherNation(target: City | undefined, cities: readonly City[]): string | undefined {
-  const distance = ({ x, y }: City): number => (target ? Math.hypot(x - target.x, y - target.y) : 0);
   const others = cities.filter(({ faction }) => isOtherNation(findNation(faction)?.id));
-  return others.toSorted((a, b) => distance(a) - distance(b))[0]?.faction;
+  return (target ? findNearest(others, target) : others[0])?.faction;
 }
 
 /** Settles what can be won from a nation's party. Traders are named after their goods. */

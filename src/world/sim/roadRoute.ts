@@ -134,11 +134,8 @@ function traceBack(end: Node): MapPoint[] {
   return path.reverse();
 }
 
-const circle = (centre: MapPoint, radius: number, count: number): MapPoint[] =>
-  Array.from({ length: count }, (_, index) => pointAt(centre, (index / count) * 2 * Math.PI, radius));
-
 export const ringPatrolPoints = (x: number, y: number, radius = 6, count = 4): MapPoint[] =>
-  circle({ x, y }, radius, count).map((point) => clampToTiles(point));
+  Array.from({ length: count }, (_, index) => clampToTiles(pointAt({ x, y }, (index / count) * 2 * Math.PI, radius)));
 
 /** Points spread over the nearby roads that are out of sight of towns. A ring around the place when there are none. */
 export function buildRoadPatrolPoints(
@@ -148,7 +145,7 @@ export function buildRoadPatrolPoints(
   radius: number,
 ): MapPoint[] {
   const roads = [...roadTilesAround(x, y, tiles, radius)].filter((tile) => !isInSightOfTown(tile, cities));
-  if (roads.length === 0) return circle({ x, y }, 5, count).map((point) => clampToTiles(point));
+  if (roads.length === 0) return ringPatrolPoints(x, y, 5, count);
   const step = Math.max(1, Math.floor(roads.length / count));
   return roads
     .filter((_, index) => index % step === 0)
