@@ -67,8 +67,7 @@ const contextOf = (game: Game, { trigger, city, biome = city?.biome }: Occasion)
 const onlyWith = (party: Party, witnesses?: readonly string[]): Party =>
   witnesses ? { ...party, mercenaries: party.mercenaries.filter(({ id }) => witnesses.includes(id)) } : party;
 
-export const pitchCamp = (): void =>
-  update(() => ({ isEncamped: true, timeScale: worldCampConfig.defaultTimeScale as Game['timeScale'] }));
+export const pitchCamp = (): void => update(() => ({ isEncamped: true, timeScale: worldCampConfig.defaultTimeScale }));
 
 /** Ends the story, and returns to the scene that it interrupted. */
 export function returnFromStory(): void {
