@@ -32,7 +32,7 @@ const templatesById = indexById(templates);
 const itemTypeNameKey = ({ type, name }: Partial<ItemTemplate>): string => `${type}:${name}`;
 const templatesByTypeAndName = new Map(templates.map((template) => [itemTypeNameKey(template), template]));
 
-export const findItemTemplate = (item: Partial<ItemInstance>): ItemTemplate | undefined =>
+export const presentTemplateOf = (item: Partial<ItemInstance>): ItemTemplate | undefined =>
   templatesById.get(item.templateId ?? '') ??
   templatesById.get(item.id ?? '') ??
   templatesByTypeAndName.get(itemTypeNameKey(item));
@@ -45,7 +45,7 @@ const isKnownAffix = ({ id }: { readonly id: string }): boolean => affixesById.h
 
 /** The item by its present template, with what is its own: name and price of a forged one, affixes, sockets, captive and marks. */
 export function rebaseItemOnTemplate(item: ItemInstance): ItemInstance {
-  const template = findItemTemplate(item);
+  const template = presentTemplateOf(item);
   if (!template) return item;
   const { mainAffix, affixes, name, value, rarity, materialTheme, materialTier, ...kept } = item;
   const known = affixes?.filter(isKnownAffix) ?? [];

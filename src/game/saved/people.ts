@@ -30,7 +30,7 @@ import type {
   ValuationKey,
 } from '../../people/types';
 import { isRecord } from '../../platform/saveSlots';
-import { findItemTemplate } from '../savedItems';
+import { presentTemplateOf } from '../savedItems';
 import {
   count,
   day,
@@ -202,7 +202,7 @@ const isWhole = (thing: Partial<ItemInstance>): thing is Whole =>
 export const item: Reader<ItemInstance> = (stored) => {
   const thing = itemFields(stored);
   if (!thing || isWhole(thing)) return thing;
-  const mended = { ...plainThing, ...findItemTemplate(thing), ...thing, id: thing.id ?? createId('item') };
+  const mended = { ...plainThing, ...presentTemplateOf(thing), ...thing, id: thing.id ?? createId('item') };
   return isWhole(mended) ? mended : undefined;
 };
 
