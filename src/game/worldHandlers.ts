@@ -7,7 +7,7 @@ import { canDropQuest, dismissContracted, dropQuest, isOpen } from '../world/sim
 import { isCampaignQuest, updateCities } from '../world/sim/dailyTick';
 import { clampToTiles } from '../world/sim/places';
 import { clearTarget, headTo } from '../world/sim/travel';
-import { setActiveStronghold } from '../world/stronghold/founding';
+import { setActiveStronghold } from '../world/stronghold/stronghold';
 import type { AmbitionState, Party } from '../world/types';
 import { gameStore, update } from './gameStore';
 import { askPlayer } from './questions';

@@ -3,9 +3,8 @@ import { distanceBetween, findCity, homeOf, isWithin } from '../sim/places';
 import { findRoadRoute } from '../sim/roadRoute';
 import type { Announcement, City, MapPoint, Party, WorldEntity, WorldTile } from '../types';
 import { getBuildingLevel } from './bonuses';
-import { replaceStrongholds } from './founding';
 import { buildStrongholdActivityEntity, type DispatchResult } from './patrols';
-import { findStronghold, isLooted, updateStronghold } from './stronghold';
+import { findStronghold, isLooted, replaceStrongholds, updateStronghold } from './stronghold';
 import type { Stronghold } from './types';
 
 /** Caravans from a stronghold to a city and back. They bring gold, and open a trade road with a daily income. */

@@ -7,7 +7,7 @@ import { distanceBetween } from '../sim/places';
 import type { Announcement, Camp, City, MapPoint, Party, WorldTile } from '../types';
 import { orderStrongholdDefense, type DefenseOrder, type NoDefenseOrder } from './defence';
 import { councilHallLevel, terrainLabels } from './labels';
-import { activateStronghold, normalizeStronghold, rollNextRaidDay, withStrongholds } from './stronghold';
+import { activateStronghold, normalizeStronghold, rollNextRaidDay } from './stronghold';
 import type { Stronghold } from './types';
 
 export * from './defence';
@@ -20,16 +20,6 @@ export interface StrongholdWorld {
   readonly cities: readonly City[];
   readonly camps: readonly Camp[];
 }
-
-export const setActiveStronghold = (party: Party, strongholdId: string): Party => ({
-  ...party,
-  campaignState: activateStronghold(party.campaignState, strongholdId),
-});
-
-export const replaceStrongholds = (party: Party, strongholds: readonly Stronghold[]): Party => ({
-  ...party,
-  campaignState: withStrongholds(party.campaignState, strongholds),
-});
 
 const forbiddenGround = ['SWAMP', 'CITY', 'ROAD'];
 

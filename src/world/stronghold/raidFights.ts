@@ -2,10 +2,9 @@ import { getCampaignConfig } from '../../data/campaignConfig';
 import { worldMapSize } from '../gen/tiles';
 import { clampToTiles, distanceBetween, isWithin } from '../sim/places';
 import type { Announcement, Party, WorldEntity } from '../types';
-import { replaceStrongholds } from './founding';
 import { isStrongholdPatrol } from './patrols';
 import { isGarrisonGuard, isRaidArmy, parkRaidArmy } from './raidParties';
-import { resetStrongholdRaid } from './stronghold';
+import { replaceStrongholds, resetStrongholdRaid } from './stronghold';
 import type { Stronghold } from './types';
 
 /** What happens to raiders on the march: fights with guards, patrols and the band, and their arrival at the stronghold. */

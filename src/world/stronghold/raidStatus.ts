@@ -1,9 +1,8 @@
 import { getCampaignConfig } from '../../data/campaignConfig';
 import { distanceBetween } from '../sim/places';
 import type { Camp, MapPoint, Party, WorldEntity } from '../types';
-import { replaceStrongholds } from './founding';
 import { expectedRaidStrength, getGarrisonGuardStrength, getRaidSourceCampName, isRaidArmy } from './raidParties';
-import { resetStrongholdRaid } from './stronghold';
+import { replaceStrongholds, resetStrongholdRaid } from './stronghold';
 import type { Stronghold } from './types';
 
 /** What the player sees of a raid, and the repairs after it. */

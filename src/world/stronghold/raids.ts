@@ -3,7 +3,6 @@ import { keepList, keepRecord } from '../../data/sameRecord';
 import { findNearest, isWithin } from '../sim/places';
 import type { Camp, Party, WorldEntity } from '../types';
 import { hasOpenStrongholdDefense } from './defence';
-import { replaceStrongholds } from './founding';
 import {
   buildGarrisonGuardEntity,
   buildRaidArmyEntity,
@@ -14,7 +13,7 @@ import {
   parkRaidArmy,
   raidTravelSpeed,
 } from './raidParties';
-import { getStrongholdRaidRadius, isLooted, resetStrongholdRaid } from './stronghold';
+import { getStrongholdRaidRadius, isLooted, replaceStrongholds, resetStrongholdRaid } from './stronghold';
 import type { RaidPhase, Stronghold } from './types';
 
 export * from './raidFights';

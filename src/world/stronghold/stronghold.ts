@@ -2,6 +2,7 @@ import { clamp } from '../../data/numbers';
 import { keepList, keepRecord } from '../../data/sameRecord';
 import type { CampaignState } from '../campaign/types';
 import { hashToUnitFloat } from '../campaign/roll';
+import type { Party } from '../types';
 import { findStrongholdRank, strongholdRankOrder } from './tables';
 import type { Stronghold, StrongholdRank, StrongholdStatus } from './types';
 
@@ -83,6 +84,16 @@ export const updateStronghold = (
     state,
     state.strongholds.map((stronghold) => (stronghold.id === strongholdId ? change(stronghold) : stronghold)),
   );
+
+export const setActiveStronghold = (party: Party, strongholdId: string): Party => ({
+  ...party,
+  campaignState: activateStronghold(party.campaignState, strongholdId),
+});
+
+export const replaceStrongholds = (party: Party, strongholds: readonly Stronghold[]): Party => ({
+  ...party,
+  campaignState: withStrongholds(party.campaignState, strongholds),
+});
 
 /** Without an id, the active one. */
 export const findStronghold = (state: CampaignState, strongholdId?: string | null): Stronghold | null =>
