@@ -38,16 +38,11 @@ export const storedSupplyKeys = {
   repairSupplies: 'storedRepairSupplies',
 } as const satisfies Readonly<Record<SupplyName, keyof Stronghold>>;
 
-function refuseStorage(stronghold: Stronghold | null): string | null {
-  if (!stronghold) return '尚未建立据点。';
-  return stronghold.status === 'RELOCATING' ? '据点迁移中，不能使用仓库。' : null;
-}
-
 /** Calls `deed` unless the storehouse is closed. */
 function atStorehouse(party: Party, strongholdId: string, deed: (stronghold: Stronghold) => PartyChange): PartyChange {
   const stronghold = strongholdId ? findStronghold(party.campaignState, strongholdId) : null;
-  const refusal = refuseStorage(stronghold);
-  return refusal ? { party, error: refusal } : deed(stronghold!);
+  if (!stronghold) return { party, error: '尚未建立据点。' };
+  return stronghold.status === 'RELOCATING' ? { party, error: '据点迁移中，不能使用仓库。' } : deed(stronghold);
 }
 
 const withStore = (party: Party, strongholdId: string, change: Partial<Stronghold>): Party => ({
