@@ -3,6 +3,7 @@ import { remembered } from '../../data/remember';
 import { loadLetters } from '../../platform/letters';
 import type { City, MapPoint, PreviewWorld, WorldTile } from '../../world/types';
 import { buildNationBorderEdges, buildNationBorderPaths } from '../../world-view/borders/borderGeometry';
+import { fillCircle, strokeCircle } from '../../world-view/markers/shapes';
 import { letterScale } from '../../world-view/names/lettering';
 import { getTerrainPresentation } from '../../world-view/surface/terrainPresentation';
 import { grow, placeLabel, type Box } from './placeLabel';
@@ -127,7 +128,7 @@ function drawBorders({ context, map, cell }: Sheet): void {
 }
 
 function drawPlaces(sheet: Sheet, startCityId: string | undefined): void {
-  const { map, cell, nations } = sheet;
+  const { context, map, cell, nations } = sheet;
   const start = map.cities.find(({ id }) => id === startCityId);
   const capitals = map.cities.filter(({ id, isNationCapital }) => isNationCapital && nations.has(id));
   const middleOf = ({ x, y }: City): MapPoint => ({
@@ -140,13 +141,15 @@ function drawPlaces(sheet: Sheet, startCityId: string | undefined): void {
   );
 
   for (const capital of capitals) {
-    const ring = { colour: style.labelOutline, width: style.capitalOutlineWidth };
-    drawDisc(sheet, middleOf(capital), style.capitalRadius, nations.get(capital.id)!.color, ring);
+    const { x, y } = middleOf(capital);
+    fillCircle(context, x, y, style.capitalRadius, nations.get(capital.id)!.color);
+    strokeCircle(context, x, y, style.capitalRadius, style.labelOutline, style.capitalOutlineWidth);
   }
   if (start) {
-    const ring = { colour: style.start, width: style.startOutlineWidth };
-    drawDisc(sheet, middleOf(start), style.startRadius, style.startOutline, ring);
-    drawDisc(sheet, middleOf(start), style.startInnerRadius, style.start);
+    const { x, y } = middleOf(start);
+    fillCircle(context, x, y, style.startRadius, style.startOutline);
+    strokeCircle(context, x, y, style.startRadius, style.start, style.startOutlineWidth);
+    fillCircle(context, x, y, style.startInnerRadius, style.start);
     const name = capitals.includes(start) ? nameOfCapital(start) : start.name;
     drawLabel(sheet, `落脚·${name}`, style.start, middleOf(start), style.startRadius, occupied);
   }
@@ -157,23 +160,6 @@ function drawPlaces(sheet: Sheet, startCityId: string | undefined): void {
 }
 
 const nameOfCapital = ({ faction, name }: City): string => `${nationDisplayName(faction)}·${name}`;
-
-function drawDisc(
-  { context }: Sheet,
-  { x, y }: MapPoint,
-  radius: number,
-  colour: string,
-  ring?: { readonly colour: string; readonly width: number },
-): void {
-  context.beginPath();
-  context.arc(x, y, radius, 0, 2 * Math.PI);
-  context.fillStyle = colour;
-  context.fill();
-  if (!ring) return;
-  context.strokeStyle = ring.colour;
-  context.lineWidth = ring.width;
-  context.stroke();
-}
 
 /** Adds the label's place to `occupied`, so that later labels keep clear of it. */
 function drawLabel(

@@ -11,6 +11,7 @@ import { snapToPixel } from '../art/stamps';
 import { isInView, type MapFrame, type MapTarget, type ScreenPoint } from '../mapFrame';
 import type { LayerStats, MapLayer } from '../mapLayer';
 import { entityName } from '../frame/visibility';
+import { fillCircle, strokeCircle, strokeLine } from '../markers/shapes';
 import { partyLettering } from '../names/mapNames';
 import { ActorImage } from './actorImage';
 import { actorSettings as settings } from './actorSettings';
@@ -214,20 +215,11 @@ export class WorldMapActors implements MapLayer {
   drawPath({ context, tileSize }: MapFrame, from: ScreenPoint, to: ScreenPoint, color: string = settings.pathColor): void {
     context.save();
     context.globalAlpha = settings.pathAlpha;
-    context.strokeStyle = context.fillStyle = color;
-    context.lineWidth = settings.pathLinePx;
     context.setLineDash([settings.pathDashPx, settings.pathGapPx]);
-    context.beginPath();
-    context.moveTo(from.x, from.y);
-    context.lineTo(to.x, to.y);
-    context.stroke();
+    strokeLine(context, [from.x, from.y], [to.x, to.y], color, settings.pathLinePx);
     context.setLineDash([]);
-    context.beginPath();
-    context.arc(to.x, to.y, settings.targetRadiusTiles * tileSize, 0, 2 * Math.PI);
-    context.stroke();
-    context.beginPath();
-    context.arc(to.x, to.y, settings.targetDotTiles * tileSize, 0, 2 * Math.PI);
-    context.fill();
+    strokeCircle(context, to.x, to.y, settings.targetRadiusTiles * tileSize, color, settings.pathLinePx);
+    fillCircle(context, to.x, to.y, settings.targetDotTiles * tileSize, color);
     context.restore();
   }
 

@@ -7,6 +7,7 @@ import { isInView, toScreen, type MapFrame, type ScreenPoint } from '../mapFrame
 import type { MapLayers } from '../mapView';
 import { findHuntTarget } from '../markers/huntTarget';
 import { drawEncampedMarker, drawHuntTargetPulse, drawPartyMarker, drawTravelLine } from '../markers/band';
+import { strokeCircle } from '../markers/shapes';
 import { drawEntityToken } from '../markers/tokens';
 import { actorSubject, isCampBossEntity, isStrongholdActivityEntity } from './visibility';
 
@@ -38,18 +39,12 @@ export function drawPatrolPoint(frame: MapFrame): boolean {
   if (!quest || !point) return false;
   const at = toScreen(frame, point);
   if (!isInView(frame, at, tileSize)) return false;
-  const circle = (radius: number): void => {
-    context.beginPath();
-    context.arc(at.x, at.y, radius, 0, 2 * Math.PI);
-    context.stroke();
-  };
+  const color = quest.patrolArrived ? 'rgba(34, 197, 94, 0.9)' : 'rgba(245, 158, 11, 0.9)';
   context.save();
-  context.strokeStyle = quest.patrolArrived ? 'rgba(34, 197, 94, 0.9)' : 'rgba(245, 158, 11, 0.9)';
-  context.lineWidth = 2;
-  circle(tileSize * 0.35 * (0.8 + 0.2 * Math.sin(3 * clock)));
+  strokeCircle(context, at.x, at.y, tileSize * 0.35 * (0.8 + 0.2 * Math.sin(3 * clock)), color, 2);
   context.globalAlpha = 0.7;
   context.setLineDash([4, 4]);
-  circle(tileSize * 0.7);
+  strokeCircle(context, at.x, at.y, tileSize * 0.7, color, 2);
   context.restore();
   return true;
 }

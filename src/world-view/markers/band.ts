@@ -55,15 +55,7 @@ export function drawTravelLine({ context, tileSize }: MapFrame, from: ScreenPoin
   });
   context.globalAlpha = 0.62;
   context.setLineDash([8, 6]);
-  strokeLine(
-    context,
-    [
-      [from.x, from.y],
-      [to.x, to.y],
-    ],
-    color,
-    2,
-  );
+  strokeLine(context, [from.x, from.y], [to.x, to.y], color, 2);
   context.setLineDash([]);
   if (Math.hypot(to.x - from.x, to.y - from.y) > 10) {
     context.globalAlpha = 0.82;

@@ -2,10 +2,10 @@ import type { ScreenPoint } from '../mapFrame';
 
 /** Small shapes that the signs of the map are made of. Points are in pixels. */
 
-export type Points = readonly (readonly [x: number, y: number])[];
+type Point = readonly [x: number, y: number];
 type Context = CanvasRenderingContext2D;
 
-export function traceCircle(context: Context, x: number, y: number, radius: number): void {
+function traceCircle(context: Context, x: number, y: number, radius: number): void {
   context.beginPath();
   context.arc(x, y, radius, 0, 2 * Math.PI);
 }
@@ -23,18 +23,18 @@ export function strokeCircle(context: Context, x: number, y: number, radius: num
   context.stroke();
 }
 
-function trace(context: Context, points: Points): void {
+function trace(context: Context, points: readonly Point[]): void {
   context.beginPath();
   for (const [x, y] of points) context.lineTo(x, y);
 }
 
-export function fillPolygon(context: Context, points: Points, color: string): void {
+export function fillPolygon(context: Context, points: readonly Point[], color: string): void {
   trace(context, points);
   context.fillStyle = color;
   context.fill();
 }
 
-export function strokePolygon(context: Context, points: Points, color: string, width: number): void {
+export function strokePolygon(context: Context, points: readonly Point[], color: string, width: number): void {
   trace(context, points);
   context.closePath();
   context.strokeStyle = color;
@@ -42,14 +42,14 @@ export function strokePolygon(context: Context, points: Points, color: string, w
   context.stroke();
 }
 
-export function strokeLine(context: Context, points: Points, color: string, width: number): void {
-  trace(context, points);
+export function strokeLine(context: Context, from: Point, to: Point, color: string, width: number): void {
+  trace(context, [from, to]);
   context.strokeStyle = color;
   context.lineWidth = width;
   context.stroke();
 }
 
-export interface Glow {
+interface Glow {
   readonly inner: number;
   readonly outer: number;
   /** How far it is painted, if not to its outer edge. */

@@ -33,24 +33,8 @@ const looks: readonly (readonly [fits: (entity: WorldEntity) => boolean | undefi
 type Glyph = (context: CanvasRenderingContext2D, ink: string, ground: string, pixel: number) => void;
 
 const crossedBlades: Glyph = (context, ink, _, pixel) => {
-  strokeLine(
-    context,
-    [
-      [-1, -1],
-      [1, 1],
-    ],
-    ink,
-    1.5 * pixel,
-  );
-  strokeLine(
-    context,
-    [
-      [1, -1],
-      [-1, 1],
-    ],
-    ink,
-    1.5 * pixel,
-  );
+  strokeLine(context, [-1, -1], [1, 1], ink, 1.5 * pixel);
+  strokeLine(context, [1, -1], [-1, 1], ink, 1.5 * pixel);
 };
 
 const shield: Glyph = (context, ink) =>
@@ -73,15 +57,7 @@ const box = (context: CanvasRenderingContext2D, color: string, x: number, y: num
 };
 
 const banner: Glyph = (context, ink, _, pixel) => {
-  strokeLine(
-    context,
-    [
-      [-0.55, 0.9],
-      [-0.55, -0.95],
-    ],
-    ink,
-    2 * pixel,
-  );
+  strokeLine(context, [-0.55, 0.9], [-0.55, -0.95], ink, 2 * pixel);
   fillPolygon(
     context,
     [
@@ -91,15 +67,7 @@ const banner: Glyph = (context, ink, _, pixel) => {
     ],
     ink,
   );
-  strokeLine(
-    context,
-    [
-      [-0.25, 0.35],
-      [0.7, 0.35],
-    ],
-    '#38bdf8',
-    1.4 * pixel,
-  );
+  strokeLine(context, [-0.25, 0.35], [0.7, 0.35], '#38bdf8', 1.4 * pixel);
   fillCircle(context, 0.2, 0.35, 0.18, ink);
 };
 
