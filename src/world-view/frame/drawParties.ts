@@ -2,8 +2,8 @@ import { gmTrailerRoutePresets } from '../../data/presets';
 import { campDisplayName } from '../../world/sim/camps';
 import { isEscortedCaravan, isOpen, patrolPointOf } from '../../world/sim/contracts';
 import { distanceBetween } from '../../world/sim/places';
-import type { Camp, Party, WorldEntity } from '../../world/types';
-import { isInView, toScreen, type MapFrame, type ScreenPoint } from '../mapFrame';
+import type { Camp, WorldEntity } from '../../world/types';
+import { isInView, toScreen, type MapFrame } from '../mapFrame';
 import type { MapLayers } from '../mapView';
 import { findHuntTarget } from '../markers/huntTarget';
 import { drawEncampedMarker, drawHuntTargetPulse, drawPartyMarker, drawTravelLine } from '../markers/band';
@@ -49,24 +49,6 @@ export function drawPatrolPoint(frame: MapFrame): boolean {
   return true;
 }
 
-interface Way {
-  readonly from: ScreenPoint;
-  readonly to: ScreenPoint;
-  /** Only while the game master shows a route for a trailer. */
-  readonly color: string | undefined;
-}
-
-export function wayOfBand(frame: MapFrame): Way | undefined {
-  const { party, gmTrailerRoutePresetId } = frame.game;
-  const { targetX, targetY } = party satisfies Party;
-  if (targetX === null || targetY === null) return undefined;
-  return {
-    from: toScreen(frame, party),
-    to: toScreen(frame, { x: targetX, y: targetY }),
-    color: gmTrailerRoutePresets.find(({ id }) => id === gmTrailerRoutePresetId)?.pathColor,
-  };
-}
-
 /** So near to the band that one can't tell the two apart. */
 const isWithBand = ({ game }: MapFrame, entity: WorldEntity): boolean => distanceBetween(game.party, entity) < 0.5;
 
@@ -110,8 +92,13 @@ export function drawBand(frame: MapFrame, { actors }: MapLayers): void {
   if (!isInCamp && !actors?.drawPlayer(frame, at)) drawPartyMarker(frame, at);
 }
 
+/** From the band to where it is going. It has a colour of its own while the game master shows a route for a trailer. */
 export function drawWay(frame: MapFrame, { actors }: MapLayers): void {
-  const way = wayOfBand(frame);
-  if (way && actors) actors.drawPath(frame, way.from, way.to, way.color);
-  else if (way) drawTravelLine(frame, way.from, way.to, way.color);
+  const { party, gmTrailerRoutePresetId } = frame.game;
+  const { targetX, targetY } = party;
+  if (targetX === null || targetY === null) return;
+  const [from, to] = [toScreen(frame, party), toScreen(frame, { x: targetX, y: targetY })];
+  const color = gmTrailerRoutePresets.find(({ id }) => id === gmTrailerRoutePresetId)?.pathColor;
+  if (actors) actors.drawPath(frame, from, to, color);
+  else drawTravelLine(frame, from, to, color);
 }
