@@ -100,7 +100,7 @@ export class MapView {
     const isActive = gameStore.getState().view === 'WORLD_MAP';
     const isReady = this.ui.getState().status === 'ready';
     update(() => ({ worldMapLoading: isActive && !isReady }));
-    this.layers.clouds?.setActive(isActive && isReady);
+    this.layers.clouds.setActive(isActive && isReady);
   };
 
   #openLayers(): MapLayers {
@@ -169,7 +169,7 @@ export interface MapLayers {
   readonly fog: WorldFogLayer | null;
   readonly details: WorldDetailLayer | null;
   readonly cities: WorldCityLayer | null;
-  readonly clouds: WorldCloudLayer | null;
+  readonly clouds: WorldCloudLayer;
   readonly actors: WorldMapActors | null;
   readonly tiles: TileImageSet;
   readonly roadPieces: RoadAssetSet;

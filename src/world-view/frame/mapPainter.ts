@@ -215,6 +215,6 @@ export class MapPainter {
     const { elements, minimap, layers } = this.#view;
     if (elements.minimap) minimap.draw(elements.minimap, frame);
     const { tileSize, width, height, game } = frame;
-    layers.clouds?.setView({ left, top, tileSize, width, height, seed: worldSeedOf(game.tiles) });
+    layers.clouds.setView({ left, top, tileSize, width, height, seed: worldSeedOf(game.tiles) });
   }
 }
