@@ -1,4 +1,5 @@
 import { clamp } from '../data/numbers';
+import { routeShares } from '../world/campaign/routeShares';
 import { routeIds, routeNames } from '../world/campaign/tables';
 import type { CampaignState, RouteId } from '../world/campaign/types';
 
@@ -12,12 +13,8 @@ export interface RouteStanding {
 }
 
 export function routeStandings({ routeInfluence }: CampaignState): RouteStanding[] {
-  const total = routeIds.reduce((sum, route) => sum + Math.max(0, routeInfluence[route]), 0);
-  return routeIds.map((route) => {
-    const influence = routeInfluence[route];
-    const share = total > 0 ? (Math.max(0, influence) / total) * 100 : 100 / routeIds.length;
-    return { route, influence, share: clamp(share, 0, 100) };
-  });
+  const shares = routeShares(routeInfluence);
+  return routeIds.map((route) => ({ route, influence: routeInfluence[route], share: clamp(shares[route], 0, 100) }));
 }
 
 export function campaignStatus({ finaleState: finale, finalPhaseStarted, activeMajorEvent: event }: CampaignState): string {

@@ -8,6 +8,7 @@ import { Dialog } from '../../ui/Dialog';
 import { Vista } from '../../ui/PlaceFront';
 import { WholeWords } from '../../ui/WholeWords';
 import { cityLayoutConfigs } from '../../world/cityFootprints';
+import { routeShares } from '../../world/campaign/routeShares';
 import { getRouteStages, routeIds, routeNames } from '../../world/campaign/tables';
 import type { CampaignState, MajorEvent, RouteId } from '../../world/campaign/types';
 import { biomeAt, worldMapSize } from '../../world/gen/tiles';
@@ -16,7 +17,6 @@ import { strongholdRankInfo } from '../../world/stronghold/labels';
 import { CampaignGuide, type GuidePage } from './CampaignGuide';
 import { campaignIntroLines, campaignStanceText } from './campaignWords';
 import { Lines } from './Lines';
-import { routeShares } from './routeShares';
 import { Tally } from '../../ui/Tally';
 
 const campaignPanelTipId = 'campaign_panel_first_open';

@@ -1,5 +1,5 @@
-import { routeIds } from '../../world/campaign/tables';
-import type { ByRoute, RouteId } from '../../world/campaign/types';
+import { routeIds } from './tables';
+import type { ByRoute, RouteId } from './types';
 
 /** The share of each route in the band's whole influence, in percent. A negative influence counts as 0. */
 export function routeShares(influence: ByRoute<number>): ByRoute<number> {
