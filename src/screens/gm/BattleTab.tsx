@@ -17,7 +17,7 @@ import { repairAllEquipment, restoreAllMembers } from '../../gm/partyTools';
 import { pawnArtDemo, weaponMechanicsTest } from '../../gm/rosterTests';
 import { parseWholeNumber } from '../../gm/typedNumber';
 import { changeSettings } from '../../platform/settings';
-import type { CrisisKind } from '../../world/sim/crises';
+import { crisisTypes, type CrisisKind } from '../../world/sim/crises';
 import type { Party } from '../../world/types';
 import { Switch } from '../system/controls';
 import type { GmTabProps } from './chosenUnit';
@@ -31,13 +31,7 @@ const encounterKinds: readonly NamedChoice[] = [
   { id: 'BOSS_CAMP', label: '传奇营地' },
 ];
 
-const crises: readonly (NamedChoice & { readonly id: CrisisKind })[] = [
-  { id: 'WAR', label: '诸侯伐交' },
-  { id: 'NOMAD_INVASION', label: '胡人南下' },
-  { id: 'DROUGHT', label: '大旱蝗灾' },
-  { id: 'PLAGUE', label: '瘟疫横行' },
-  { id: 'CULT_UPRISING', label: '邪教蜂起' },
-];
+const crises: readonly NamedChoice[] = [...crisisTypes.values()].map(({ type, name }) => ({ id: type, label: name }));
 
 /** The band, whose place on the map test enemies get. */
 const here = (): Party => gameStore.getState().party;

@@ -1,14 +1,6 @@
 import type { CSSProperties } from 'react';
 import { useGame } from '../../game/useGame';
-import type { CrisisKind, CrisisPhase } from '../../world/sim/crisisTypes';
-
-const names: Readonly<Record<CrisisKind, string>> = {
-  WAR: '诸侯伐交',
-  NOMAD_INVASION: '胡人南下',
-  DROUGHT: '大旱蝗灾',
-  PLAGUE: '瘟疫横行',
-  CULT_UPRISING: '邪教蜂起',
-};
+import { crisisTypes, type CrisisPhase } from '../../world/sim/crises';
 
 const phases: Readonly<Record<CrisisPhase, string>> = { ACTIVE: '爆发', SPREADING: '蔓延', CLIMAX: '高潮', FADING: '消退' };
 
@@ -20,7 +12,7 @@ export function CrisisCard() {
   return (
     <div className="facts crisis" data-crisis={type}>
       <h3>
-        天灾：{names[type] ?? type} <span className="phase">{phases[phase] ?? phase}</span>
+        天灾：{crisisTypes.get(type)?.name ?? type} <span className="phase">{phases[phase] ?? phase}</span>
       </h3>
       <p className="fact">
         <span className="label">进程</span>

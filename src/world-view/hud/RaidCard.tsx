@@ -1,17 +1,11 @@
 import { useShallow } from 'zustand/react/shallow';
 import { useGame } from '../../game/useGame';
+import { raidPhaseLabels } from '../../world/stronghold/labels';
 import { getStrongholdRaidLocator } from '../../world/stronghold/raidStatus';
-import type { RaidPhase, Stronghold } from '../../world/stronghold/types';
+import type { Stronghold } from '../../world/stronghold/types';
 import { march } from '../orders';
 import { useMapView } from '../useMap';
 import { getRaidedStrongholds } from './infoCategories';
-
-const phaseWords: Readonly<Partial<Record<RaidPhase, string>>> = {
-  WARNING: '预警',
-  MARCHING: '行军',
-  RAIDING: '掠夺中',
-  RAIDED: '遭劫',
-};
 
 /** Which strongholds are in trouble, and the way there. */
 export function RaidCard() {
@@ -32,7 +26,7 @@ function RaidLine({ stronghold }: { readonly stronghold: Stronghold }) {
   return (
     <li>
       <b>{name}</b>
-      <span className={raidPhase === 'WARNING' ? 'warn' : 'bad'}>{phaseWords[raidPhase] ?? raidPhase}</span>
+      <span className={raidPhase === 'WARNING' ? 'warn' : 'bad'}>{raidPhaseLabels[raidPhase] ?? raidPhase}</span>
       {locator && (
         <button type="button" className="btn end" onClick={() => march(view, locator)}>
           定位
