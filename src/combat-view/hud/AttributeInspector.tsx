@@ -4,6 +4,7 @@ import { remainingFatigue } from '../../combat/engine/units';
 import { moraleLabels } from '../../combat/rules/morale';
 import type { CombatUnit } from '../../combat/types';
 import { getTurnStartAp } from '../../data/creatures';
+import { equipmentSlotLabels } from '../../data/items/labels';
 import type { EquipmentSlot } from '../../data/items/types';
 import type { Perk } from '../../data/perks';
 import { findTraits } from '../../data/traits';
@@ -143,14 +144,7 @@ function Traits({ ids }: { readonly ids: readonly string[] }) {
   );
 }
 
-const slots: readonly (readonly [EquipmentSlot, string])[] = [
-  ['ammo', '弹药'],
-  ['helmet', '头盔'],
-  ['accessory', '饰品'],
-  ['mainHand', '主手'],
-  ['armor', '身甲'],
-  ['offHand', '副手'],
-];
+const slots: readonly EquipmentSlot[] = ['ammo', 'helmet', 'accessory', 'mainHand', 'armor', 'offHand'];
 
 /** Gear can only be looked at here. Use the unit as `key`, so that another one starts with no item chosen. */
 function Gear({ unit: { equipment }, dense }: { readonly unit: CombatUnit; readonly dense: boolean }) {
@@ -163,10 +157,10 @@ function Gear({ unit: { equipment }, dense }: { readonly unit: CombatUnit; reado
         <small className="label">点击装备查看详情</small>
       </div>
       <div className="gear">
-        {slots.map(([slot, label]) => (
+        {slots.map((slot) => (
           <EquipmentSlotButton
             key={slot}
-            label={label}
+            label={equipmentSlotLabels[slot]}
             item={equipment[slot]}
             showSlotLabel
             dense={dense}

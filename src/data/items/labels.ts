@@ -6,6 +6,15 @@ export * from './weaponClasses';
 
 export const equipmentSlotKeys: readonly EquipmentSlot[] = ['mainHand', 'offHand', 'armor', 'helmet', 'ammo', 'accessory'];
 
+export const equipmentSlotLabels: Readonly<Record<EquipmentSlot, string>> = {
+  mainHand: '主手',
+  offHand: '副手',
+  armor: '身甲',
+  helmet: '头盔',
+  ammo: '弹药',
+  accessory: '饰品',
+};
+
 export const emptyEquipment: Equipment = {
   mainHand: null,
   offHand: null,

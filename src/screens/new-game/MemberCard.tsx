@@ -1,7 +1,7 @@
 import { Bust } from '../../combat-view/units/Bust';
 import { moraleLabels } from '../../combat/rules/morale';
-import { equipmentSlotKeys, itemTypeLabel, rarityName, weaponClassLabel } from '../../data/items/labels';
-import type { EquipmentSlot, ItemInstance } from '../../data/items/types';
+import { equipmentSlotKeys, equipmentSlotLabels, itemTypeLabel, rarityName, weaponClassLabel } from '../../data/items/labels';
+import type { ItemInstance } from '../../data/items/types';
 import { findTraits, type Trait } from '../../data/traits';
 import { getValuationStat, personStats } from '../../people/mercenary';
 import type { Mercenary, RollKey } from '../../people/types';
@@ -81,7 +81,7 @@ export function MemberCard({ member, place, lookedAtId, onLook }: Props) {
               aria-pressed={slot === lookedAtId}
               onClick={() => onLook(slot)}
             >
-              <small className="label">{slotLabels[slot]}</small> <span className="name">{item.name}</span>
+              <small className="label">{equipmentSlotLabels[slot]}</small> <span className="name">{item.name}</span>
             </button>
           ))}
           {gear.length === 0 && <span className="label">无装备</span>}
@@ -101,15 +101,6 @@ const statLabels: Readonly<Record<RollKey, string>> = {
   rangedSkill: '远程',
   meleeDefense: '近防',
   rangedDefense: '远防',
-};
-
-const slotLabels: Readonly<Record<EquipmentSlot, string>> = {
-  mainHand: '主手',
-  offHand: '副手',
-  armor: '身甲',
-  helmet: '头盔',
-  ammo: '弹药',
-  accessory: '饰品',
 };
 
 const TraitDetail = ({ trait: { name, description } }: { readonly trait: Trait }) => (

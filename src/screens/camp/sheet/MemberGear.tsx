@@ -1,5 +1,6 @@
 import { equipRefusal, fitsBag } from '../../../camp/equip';
 import { Figure } from '../../../combat-view/units/Figure';
+import { equipmentSlotLabels } from '../../../data/items/labels';
 import { findPartyItem } from '../../../data/items/ownedItems';
 import type { EquipmentSlot, ItemInstance } from '../../../data/items/types';
 import type { Mercenary } from '../../../people/types';
@@ -9,13 +10,7 @@ import { show, useCamp, useParty } from '../campState';
 import { useDrag } from '../dragging';
 import { pressBag, pressSlot } from '../gearDeeds';
 
-const slots: readonly (readonly [slot: EquipmentSlot, label: string])[] = [
-  ['helmet', '头盔'],
-  ['armor', '身甲'],
-  ['accessory', '饰品'],
-  ['mainHand', '主手'],
-  ['offHand', '副手'],
-];
+const slots: readonly EquipmentSlot[] = ['helmet', 'armor', 'accessory', 'mainHand', 'offHand'];
 
 /** The item that is being dragged, or that was picked by a press. */
 function useItemInHand(): ItemInstance | undefined {
@@ -39,11 +34,11 @@ export function MemberGear({ member }: { readonly member: Mercenary }) {
       <div className="hero stage">
         <Figure person={member} />
       </div>
-      {slots.map(([slot, label]) => (
+      {slots.map((slot) => (
         <span key={slot} data-place={`slot ${slot}`} style={{ gridArea: slot }}>
           <EquipmentSlotButton
             {...size}
-            label={label}
+            label={equipmentSlotLabels[slot]}
             item={member.equipment[slot]}
             locked={slot === 'offHand' && member.equipment.mainHand?.twoHanded}
             isTarget={inHand && equipRefusal(member, slot, inHand) === undefined}
