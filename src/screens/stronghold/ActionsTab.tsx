@@ -135,7 +135,6 @@ function Dismissal({ strongholdId, count }: DismissalProps) {
         title="确认解散巡逻队"
         message={`将解散当前据点巡逻队 ${count} 支。巡逻队将不再拦截袭击与普通敌人，金币不会返还。`}
         confirmText="确认解散"
-        cancelText="取消"
         onConfirm={dismiss}
         onCancel={() => setIsAsking(false)}
       />

@@ -97,7 +97,7 @@ function BuildingDetail({ buildingId }: { readonly buildingId: string }) {
             <h3>升级消耗</h3>
             <p className="price">
               目标 Lv.{next.level}
-              <ResourceAmount id="gold" showLabel label="金钱" className={party.gold < next.goldCost ? 'bad end' : 'end'}>
+              <ResourceAmount id="gold" showLabel className={party.gold < next.goldCost ? 'bad end' : 'end'}>
                 {next.goldCost}
               </ResourceAmount>
             </p>

@@ -51,7 +51,7 @@ export function CaravanPicker({ picks: { caravanCityId }, onPick, isClosed = fal
       </select>
       <p className="label">
         {hint()}
-        <ResourceAmount id="gold" showLabel label="金钱" className="end">
+        <ResourceAmount id="gold" showLabel className="end">
           {getCaravanCost()}
         </ResourceAmount>
       </p>

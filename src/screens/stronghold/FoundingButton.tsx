@@ -44,7 +44,6 @@ export function FoundingButton({ isMain = false, onFounded, children }: Props) {
         title="确认建立前哨"
         message={`将在当前位置（${Math.floor(party.x)}，${Math.floor(party.y)}）建立前哨，花费 ${requirements.gold} 金，并触发守卫战。`}
         confirmText="建立前哨"
-        cancelText="取消"
         onConfirm={found}
         onCancel={() => setIsAsking(false)}
       />

@@ -136,7 +136,6 @@ function Relocation() {
         title="确认迁移据点"
         message={`将「${name}」迁往当前位置${target}，花费 ${goldCost} 金，预计耗时 ${durationDays} 天。迁移期间所有据点效果与设施停用，原有商路中断。`}
         confirmText="开始迁移"
-        cancelText="取消"
         onConfirm={relocate}
         onCancel={() => setIsAsking(false)}
       />
