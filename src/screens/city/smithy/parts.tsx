@@ -9,7 +9,7 @@ import { ItemIcon } from '../../../ui/items/ItemIcon';
 
 /** What the tabs of the smithy have in common. */
 
-export const RarityBadge = ({ rarity = 'COMMON' }: { readonly rarity?: Rarity }) => (
+const RarityBadge = ({ rarity = 'COMMON' }: { readonly rarity?: Rarity }) => (
   <span className="grade stamp" data-rarity={rarity}>
     {rarityDisplayName(rarity)}
   </span>

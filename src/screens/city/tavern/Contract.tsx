@@ -57,7 +57,7 @@ export function Contract({ quest, compact = false }: Props) {
 }
 
 /** The reputation and influence that a contract gives. */
-export const OtherRewards = ({ quest }: { readonly quest: Quest }) => (
+const OtherRewards = ({ quest }: { readonly quest: Quest }) => (
   <>
     <ResourceAmount id="reputation">+{questReputationReward(quest)}</ResourceAmount>
     {quest.rewardInfluence ? <span>路线影响 +{quest.rewardInfluence}</span> : null}
