@@ -1,4 +1,5 @@
 import type { ItemInstance } from '../../data/items/types';
+import { percentText } from '../../data/texts';
 
 /** What a number means. Its colour depends on that. */
 export type NumberTone = 'harm' | 'pierce' | 'break' | 'gain' | 'loss' | 'toil' | 'plain';
@@ -10,7 +11,6 @@ export interface ItemNumber {
 }
 
 const line = (label: string, value: string, tone: NumberTone = 'plain'): ItemNumber => ({ label, value, tone });
-const percent = (fraction: number): string => `${Math.round(fraction * 100)}%`;
 
 const supplies: Readonly<Record<string, string>> = { FOOD: ' 粮食', MEDICINE: ' 医药', REPAIR_KIT: ' 修甲材料' };
 
@@ -19,8 +19,8 @@ type Reader = (item: ItemInstance) => ItemNumber | undefined;
 /** One reader for each number that an item can have, in the order of the card. */
 const readers: readonly Reader[] = [
   ({ damage }) => damage && line('基础杀伤：', damage.join('-'), 'harm'),
-  ({ armorPen }) => ifSet(armorPen, (value) => line('穿甲能力：', percent(value), 'pierce')),
-  ({ armorDmg }) => ifSet(armorDmg, (value) => line('破甲效率：', percent(value), 'break')),
+  ({ armorPen }) => ifSet(armorPen, (value) => line('穿甲能力：', percentText(value), 'pierce')),
+  ({ armorDmg }) => ifSet(armorDmg, (value) => line('破甲效率：', percentText(value), 'break')),
   ({ hitChanceMod }) =>
     ifSet(hitChanceMod, (value) => line('命中修正：', `${value >= 0 ? '+' : ''}${value}%`, value >= 0 ? 'gain' : 'loss')),
   ({ range }) => ifSet(range, (value) => line('攻击距离：', String(value))),
