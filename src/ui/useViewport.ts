@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { clamp } from '../data/numbers';
+import { keepRecord } from '../data/sameRecord';
 
 export interface Viewport {
   readonly width: number;
@@ -17,14 +18,12 @@ export const isCompactLandscape = ({ width, height, isCoarse }: Viewport): boole
 export const openingScale = ({ width, height, pixelRatio }: Viewport, min: number, max: number): number =>
   clamp((Math.min(width, height) / 440) * (1.7 / (pixelRatio || 1)), min, max);
 
-let current: Viewport | undefined;
+let current: Partial<Viewport> = {};
 
 function measure(): Viewport {
   const { width, height } = window.visualViewport ?? { width: window.innerWidth, height: window.innerHeight };
   const isCoarse = window.matchMedia('(pointer: coarse)').matches;
-  const next = { width, height, pixelRatio: window.devicePixelRatio, isCoarse };
-  const isSame = current && Object.entries(next).every(([key, value]) => current![key as keyof Viewport] === value);
-  return isSame ? current! : (current = next);
+  return (current = keepRecord(current, { width, height, pixelRatio: window.devicePixelRatio, isCoarse }));
 }
 
 function subscribe(onResize: () => void): () => void {

@@ -1,4 +1,5 @@
 import { loadImage } from '../../combat-view/pictures';
+import { keepRecord } from '../../data/sameRecord';
 import { recordPerfSample } from '../../platform/performance';
 import { computeCloudSprites, worldCloudSettings as settings, type CloudView } from './cloudSprites';
 
@@ -33,8 +34,7 @@ export class WorldCloudLayer {
 
   /** At the end of every frame of the map. */
   setView(view: CloudView): void {
-    const before = this.#view;
-    if (before && (Object.keys(view) as (keyof CloudView)[]).every((key) => view[key] === before[key])) return;
+    if (this.#view && keepRecord(this.#view, view) === this.#view) return;
     this.#view = view;
     this.#paint();
   }
