@@ -1,4 +1,5 @@
 import type { KeyboardEvent, ReactNode } from 'react';
+import { clamp } from '../data/numbers';
 import { showInStrip } from './strips';
 
 interface Props<Id extends string> {
@@ -15,7 +16,7 @@ export function Tabs<Id extends string>({ tabs, chosen, onChoose }: Props<Id>) {
     const step = steps[event.key];
     if (step === undefined) return;
     event.preventDefault();
-    const place = Math.min(tabs.length - 1, Math.max(0, tabs.findIndex(({ id }) => id === chosen) + step));
+    const place = clamp(tabs.findIndex(({ id }) => id === chosen) + step, 0, tabs.length - 1);
     onChoose(tabs[place]!.id);
     (event.currentTarget.children[place] as HTMLElement).focus();
   };

@@ -2,6 +2,7 @@ import './event.css';
 import type { ReactNode } from 'react';
 import { Figure } from '../../combat-view/units/Figure';
 import { signedNumber } from '../../data/numbers';
+import { twoDigits } from '../../data/texts';
 import type { EventSummaryLine } from '../../events/effects';
 import type { EventInstance, EventParticipant, EventTemplate } from '../../events/types';
 import { biomeHere } from '../../game/stories';
@@ -86,7 +87,7 @@ const Choices = ({ event }: { readonly event: EventInstance }) => (
     {event.choices.map((choice) => (
       <li key={choice.id}>
         <button type="button" className="choice" onClick={() => chooseEventOption(choice)}>
-          <span className="letter num">{String(choice.order).padStart(2, '0')}</span>
+          <span className="letter num">{twoDigits(choice.order)}</span>
           <span>
             <EventText text={choice.text} participants={event.participants} />
           </span>

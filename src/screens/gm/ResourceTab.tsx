@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { blueprintItems } from '../../data/items/catalogue';
+import { signedNumber } from '../../data/numbers';
 import { onResetAdUsage } from '../../game/placements';
 import { useGame } from '../../game/useGame';
 import { adjustPartyResource, type PartyResource } from '../../gm/partyTools';
@@ -74,7 +75,7 @@ function Store({ field, label, amount }: (typeof stores)[number]) {
       <div className="keys">
         {[100, 1000, -100].map((change) => (
           <button key={change} type="button" className="btn" onClick={() => add(change)}>
-            {change > 0 ? `+${change}` : change}
+            {signedNumber(change)}
           </button>
         ))}
       </div>

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { twoDigits } from '../../data/texts';
 import { loadAutoSave, loadFromSlot } from '../../game/loading';
 import { saveToSlot } from '../../game/saving';
 import { canTransferSaves, exportSaveArchiveToFile, pickSaveArchiveToImport } from '../../game/saveTransfer';
@@ -134,7 +135,7 @@ interface SlotProps {
 function Slot({ slot, meta, isSaving, isDisabled, onPress }: SlotProps) {
   return (
     <button type="button" className="save" disabled={isDisabled} onClick={() => onPress(slot, meta)}>
-      <span className="number">{String(slot + 1).padStart(2, '0')}</span>
+      <span className="number">{twoDigits(slot + 1)}</span>
       {meta ? (
         <>
           <strong className="name">{meta.leaderName || namelessLeader}</strong>

@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import { percentText } from '../../../data/texts';
 import type { ItemInstance } from '../../../data/items/types';
-import { clamp } from '../../../data/numbers';
+import { clamp, signedNumber } from '../../../data/numbers';
 
 interface ItemMeasure {
   readonly label: string;
@@ -40,7 +40,7 @@ const gauges: readonly Gauge[] = [
   ({ hitChanceMod = 0 }) =>
     hitChanceMod !== 0 && {
       label: '命中修正',
-      value: `${hitChanceMod > 0 ? '+' : ''}${hitChanceMod}%`,
+      value: `${signedNumber(hitChanceMod)}%`,
       share: Math.abs(hitChanceMod) / 20,
       tone: hitChanceMod > 0 ? 'good' : 'bad',
     },
