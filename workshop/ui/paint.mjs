@@ -209,7 +209,6 @@ const out = {
   '--sky-1': sky(0),
   '--sky-2': sky(1),
   '--pip': uri(8, 10, `<path d="M4 .2 7.6 5 4 9.8 .4 5Z"/>`),
-  '--star': uri(24, 24, signs.star),
   '--frame': frame({
     S: 260,
     slice: 20,
