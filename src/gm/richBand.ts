@@ -1,10 +1,10 @@
 import { gemRecipeKey } from '../crafting/gemCrafting';
-import { gemMaterials, gemRecipes, gemValue } from '../crafting/gems';
-import { gmGemGrantKit, gmMaterialGrantKit } from '../crafting/materials';
+import { gemMaterials, gemQualitiesById, gemRecipes, gemsById, gemValue } from '../crafting/gems';
 import { backgroundsById } from '../data/backgrounds';
 import { createId } from '../data/ids';
 import { blueprintItems, consumableTemplates, materialItems } from '../data/items/catalogue';
-import type { GemInstance, ItemInstance, ItemTemplate } from '../data/items/types';
+import type { GemInstance, GemQuality, ItemInstance, ItemTemplate } from '../data/items/types';
+import { choice, number, readTable, text } from '../data/table/schema';
 import { enlist, type Enlisted } from '../people/enlist';
 import { generateMercenary } from '../people/generation';
 import { blueprintIdOf, getInventoryCapacity, mergeMaterialStacks } from '../people/inventory';
@@ -61,6 +61,13 @@ function newGear(): ItemTemplate[] {
   return [...gear.filter((item) => item !== undefined), ...provisions];
 }
 
+const gmMaterialGrantKit: ReadonlyMap<string, number> = new Map(
+  readTable('gm_material_grant_kit', { materialId: text(), count: number(0, { min: 0 }) }, ['materialId']).map((row) => [
+    row.materialId,
+    row.count,
+  ]),
+);
+
 function stockUp(party: Party): ItemInstance[] {
   const materials = materialItems.flatMap((material) => {
     const stackCount = gmMaterialGrantKit.get(material.id) ?? 0;
@@ -70,6 +77,12 @@ function stockUp(party: Party): ItemInstance[] {
   const carried = [...newGear(), ...kept].slice(0, getInventoryCapacity(party));
   return mergeMaterialStacks([...materials, ...carried.map(cloneGmItem)]);
 }
+
+const gmGemGrantKit = readTable('gm_gem_grant_kit', {
+  gemId: text(),
+  qualityId: choice<GemQuality>(['ROUGH', 'COMPLETE', 'REFINED', 'FLAWLESS'], 'ROUGH'),
+  count: number(),
+}).filter(({ gemId, qualityId, count }) => gemsById.has(gemId) && gemQualitiesById.has(qualityId) && count > 0);
 
 type GemStores = Pick<Party, 'gemMaterialCounts' | 'gemInventory' | 'discoveredGemRecipeKeys'>;
 

@@ -1,4 +1,3 @@
-import { equipmentDropRules, type EquipmentDropRule } from '../../crafting/materials';
 import { assignSockets } from '../../crafting/sockets';
 import { applyEnemyLootAffixes, instantiateUniqueDrop } from '../../crafting/uniqueItems';
 import {
@@ -9,9 +8,11 @@ import {
   uniqueShieldTemplates,
   uniqueWeaponTemplates,
 } from '../../data/items/catalogue';
+import { optionalChoice } from '../../data/items/fields';
 import type { EquipmentSlot, ItemInstance, ItemType } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
 import { pickWithRng, type RandomSource } from '../../data/random';
+import { number, readTable } from '../../data/table/schema';
 import { inventorySlotsAfterAdding } from '../../people/inventory';
 import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
@@ -23,6 +24,21 @@ const equipmentDropSlots: readonly EquipmentSlot[] = ['mainHand', 'armor', 'helm
 
 const equipmentTypes: readonly ItemType[] = ['WEAPON', 'ARMOR', 'HELMET', 'SHIELD'];
 const isEquipmentType = (type: ItemType): boolean => equipmentTypes.includes(type);
+
+const share = number(0, { min: 0, max: 1 });
+
+const equipmentDropRules = readTable('equipment_drop_rules', {
+  itemType: optionalChoice(equipmentTypes),
+  minDurabilityRatio: share,
+  minDropChance: share,
+  maxDropChance: share,
+  armorCompressTriggerRatio: share,
+  armorCompressChance: share,
+  armorCompressFloorRatio: share,
+  priority: number(),
+});
+
+type EquipmentDropRule = (typeof equipmentDropRules)[number];
 
 /** For a type listed twice the row of the highest priority counts. */
 const dropRules: ReadonlyMap<ItemType | undefined, EquipmentDropRule> = new Map(

@@ -1,12 +1,15 @@
 import { describe, expect, it, test } from 'vitest';
 import { gemMaterialsById } from '../../crafting/gems';
-import { bossMaterialDrops, gemMaterialPools, gemMaterialPoolSelectors, materialDropsByAiType } from '../../crafting/materials';
 import { materialItemsById } from '../../data/items/catalogue';
 import { makeParty } from '../../people/testPeople';
 import { foe } from '../testBattle';
 import {
   addGemMaterials,
+  bossMaterialDrops,
   gemMaterialPoolFor,
+  gemMaterialPools,
+  gemMaterialPoolSelectors,
+  materialDropsByAiType,
   rollEnemyMaterialDrops,
   rollGemMaterialRewards,
   rollMaterialDropByAiType,

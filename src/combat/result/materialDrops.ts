@@ -1,14 +1,50 @@
 import { gemMaterialsById, getGemParam } from '../../crafting/gems';
-import { bossMaterialDrops, gemMaterialPools, gemMaterialPoolSelectors, materialDropsByAiType } from '../../crafting/materials';
 import { materialItemsById } from '../../data/items/catalogue';
 import type { ItemInstance } from '../../data/items/types';
 import { pickWeighted, randomIntWithRng, type RandomSource } from '../../data/random';
+import { choice, number, optionalText, readTable, text } from '../../data/table/schema';
 import type { Party } from '../../world/types';
 import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
 import { createLootId } from './lootIds';
 
 /** Materials that beaten enemies drop: those for crafting, and those for gems. */
+
+const counts = { countMin: number(), countMax: number() };
+
+function groupBy<T>(rows: readonly T[], keyOf: (row: T) => string): ReadonlyMap<string, readonly T[]> {
+  const groups = new Map<string, T[]>();
+  for (const row of rows) groups.set(keyOf(row), [...(groups.get(keyOf(row)) ?? []), row]);
+  return groups;
+}
+
+/** An enemy drops at most one stack: the first row's chance decides whether, the weights decide what. */
+export const materialDropsByAiType = groupBy(
+  readTable('material_drops', { aiType: text(), materialId: text(), weight: number(), ...counts, dropChance: number() }),
+  ({ aiType }) => aiType,
+);
+
+/** Rows for one boss take the place of those that name none. */
+export const bossMaterialDrops = readTable('boss_material_drops', {
+  materialId: text(),
+  ...counts,
+  dropChance: number(),
+  aiConfig: optionalText(),
+});
+
+export const gemMaterialPools = groupBy(
+  readTable('gem_material_pools', { poolId: text(), materialId: text(), weight: number() }, ['poolId', 'materialId']).filter(
+    ({ weight }) => weight > 0,
+  ),
+  ({ poolId }) => poolId,
+);
+
+/** The narrower selectors first. */
+export const gemMaterialPoolSelectors = readTable(
+  'gem_material_pool_selectors',
+  { selectorType: choice(['AI_TYPE', 'AI_CONFIG'], 'AI_TYPE'), selectorId: text(), poolId: text(), priority: number() },
+  ['selectorType', 'selectorId', 'poolId'],
+).toSorted((a, b) => b.priority - a.priority);
 
 function createMaterialLoot(materialId: string, count: number, rng: RandomSource = Math.random): ItemInstance | null {
   const material = materialItemsById.get(materialId);

@@ -1,4 +1,3 @@
-import { materialMarketOffers } from '../../crafting/materials';
 import { assignSockets } from '../../crafting/sockets';
 import { rollMarketUniqueItems } from '../../crafting/uniqueItems';
 import { blueprintMarketRules } from '../../data/items/blueprints';
@@ -16,12 +15,13 @@ import {
   tradeGoodTemplates,
   weaponTemplates,
 } from '../../data/items/catalogue';
+import { cityType } from '../../data/items/fields';
 import type { ItemInstance, ItemTemplate, Rarity } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
 import { pickWeighted, pickWithRng, randomIntWithRng, shuffled, type RandomSource } from '../../data/random';
 import type { Range } from '../../data/table/cells';
 import type { RawRow } from '../../data/table/pipeTable';
-import { number } from '../../data/table/schema';
+import { integer, number, readTable, text } from '../../data/table/schema';
 import { rawRows } from '../../data/table/tables';
 import type { City, CityType } from '../types';
 import { biomeTradeSupply, getMarketState, type TradeSupplyEntry } from './tradeTables';
@@ -129,6 +129,18 @@ export const rollCityTypeSpecialItems = (cityType: CityType, rng: RandomSource =
     .map(copyOf);
 
 const consumablesOf = (kind: string): Items => consumableTemplates.filter(({ subType }) => subType === kind);
+
+const materialMarketOffers = readTable(
+  'material_market_offers',
+  {
+    cityType,
+    materialId: text(),
+    chance: number(0, { min: 0, max: 1 }),
+    countMin: integer(0, { min: 0 }),
+    countMax: integer(0, { min: 0 }),
+  },
+  ['cityType'],
+).filter(({ materialId, countMax }) => materialItemsById.has(materialId) && countMax > 0);
 
 /** One stack of each. */
 export const rollMarketMaterials = (cityType: CityType, rng: RandomSource = Math.random): ItemInstance[] =>
