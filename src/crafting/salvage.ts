@@ -1,10 +1,10 @@
 import { itemTemplateId, materialItemsById } from '../data/items/catalogue';
-import { optionalChoice, rarity } from '../data/items/fields';
+import { gearType, rarity } from '../data/items/fields';
 import { isEquipmentItem, isItemLocked, unlockedEquipmentOfRarity } from '../data/items/locks';
 import { isItemEquipped, withoutInventoryItems } from '../data/items/ownedItems';
 import { isRarityAllowedFor, itemRarity, rarityLabel } from '../data/items/rarity';
 import { addToInventory } from '../data/items/stacks';
-import type { ItemInstance, ItemType, Rarity } from '../data/items/types';
+import type { ItemInstance, Rarity } from '../data/items/types';
 import { randomIntWithRng, type RandomSource } from '../data/random';
 import { firstRefusal, refuse } from '../data/refusals';
 import { flag, integer, number, optionalText, readTable, text } from '../data/table/schema';
@@ -17,7 +17,7 @@ import type { Party } from '../world/types';
 const salvageRules = readTable('salvage_rules', {
   enabled: flag(true),
   ruleId: text(),
-  itemType: optionalChoice<ItemType>(['WEAPON', 'ARMOR', 'HELMET', 'SHIELD']),
+  itemType: gearType,
   rarity,
   forgedOnly: flag(),
   templateId: optionalText(),

@@ -2,6 +2,7 @@ import { affixesById, affixRulesByItemType, enemyLootAffixRulesByItemType, type 
 import { equipmentTemplatesById, isPlayerObtainable, isWarBanner } from '../data/items/catalogue';
 import { cityType } from '../data/items/fields';
 import { weaponSuitsAiType } from '../data/items/labels';
+import { isEquipmentItem } from '../data/items/locks';
 import type { ItemInstance, ItemTemplate } from '../data/items/types';
 import { createSeededRandom, fnv1aHash, pickWeighted, type RandomSource } from '../data/random';
 import { integer, list, number, readTable, text } from '../data/table/schema';
@@ -102,10 +103,8 @@ export interface UniqueItemCandidate {
   readonly weight: number;
 }
 
-const givableTypes = ['WEAPON', 'ARMOR', 'HELMET', 'SHIELD'];
-
 const canBeGiven = (template: ItemTemplate): boolean =>
-  givableTypes.includes(template.type) && template.rarity === 'UNIQUE' && isPlayerObtainable(template) && !isWarBanner(template);
+  isEquipmentItem(template) && template.rarity === 'UNIQUE' && isPlayerObtainable(template) && !isWarBanner(template);
 
 const suitsChampion = (template: ItemTemplate, { championAITypes }: UniqueItemRule, aiType = ''): boolean =>
   (championAITypes.length === 0 || championAITypes.includes(aiType)) &&

@@ -8,7 +8,7 @@ import {
   uniqueShieldTemplates,
   uniqueWeaponTemplates,
 } from '../../data/items/catalogue';
-import { optionalChoice } from '../../data/items/fields';
+import { gearType, gearTypes } from '../../data/items/fields';
 import type { EquipmentSlot, ItemInstance, ItemType } from '../../data/items/types';
 import { clamp } from '../../data/numbers';
 import { pickWithRng, type RandomSource } from '../../data/random';
@@ -22,13 +22,12 @@ import { createLootId } from './lootIds';
 
 const equipmentDropSlots: readonly EquipmentSlot[] = ['mainHand', 'armor', 'helmet', 'offHand'];
 
-const equipmentTypes: readonly ItemType[] = ['WEAPON', 'ARMOR', 'HELMET', 'SHIELD'];
-const isEquipmentType = (type: ItemType): boolean => equipmentTypes.includes(type);
+const isEquipmentType = (type: ItemType): boolean => gearTypes.includes(type);
 
 const share = number(0, { min: 0, max: 1 });
 
 const equipmentDropRules = readTable('equipment_drop_rules', {
-  itemType: optionalChoice(equipmentTypes),
+  itemType: gearType,
   minDurabilityRatio: share,
   minDropChance: share,
   maxDropChance: share,
@@ -45,7 +44,7 @@ const dropRules: ReadonlyMap<ItemType | undefined, EquipmentDropRule> = new Map(
   equipmentDropRules.toSorted((a, b) => a.priority - b.priority).map((rule) => [rule.itemType, rule]),
 );
 
-for (const type of equipmentTypes) if (!dropRules.has(type)) throw new Error(`equipment_drop_rules.csv: missing ${type}`);
+for (const type of gearTypes) if (!dropRules.has(type)) throw new Error(`equipment_drop_rules.csv: missing ${type}`);
 
 const durabilityRatio = ({ durability, maxDurability }: ItemInstance): number =>
   clamp(durability / Math.max(1, maxDurability), 0, 1);

@@ -1,6 +1,6 @@
 import type { AffixValueType } from '../table/subFormats';
 import { choice, indexById, integer, list, number, readTable, text } from '../table/schema';
-import { optionalChoice, rarity } from './fields';
+import { gearType, rarity } from './fields';
 import type { ItemType, Rarity } from './types';
 
 /** The bonuses that equipment can carry, and the rules by which unique items get theirs. */
@@ -58,7 +58,6 @@ export interface AffixRule extends AffixPool {
   readonly version: number;
 }
 
-const gearType = optionalChoice<ItemType>(['WEAPON', 'ARMOR', 'HELMET', 'SHIELD']);
 const count = integer(0, { min: 0 });
 const fraction = number(0, { min: 0, max: 1 });
 

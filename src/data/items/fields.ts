@@ -1,6 +1,6 @@
 import { parseAbilityIdList, parseMasteryClasses } from '../table/cells';
 import { cell, text, type Field } from '../table/schema';
-import type { Rarity, WeaponClass } from './types';
+import type { ItemType, Rarity, WeaponClass } from './types';
 
 /** Columns that several item tables share. */
 
@@ -12,6 +12,10 @@ export const optionalChoice = <T extends string>(words: readonly T[]): Field<T |
 });
 
 export const rarity = optionalChoice(rarityOrder);
+
+/** Arms and armour: what enemies drop, smiths forge and melt down, and the player locks. */
+export const gearTypes: readonly ItemType[] = ['WEAPON', 'ARMOR', 'HELMET', 'SHIELD'];
+export const gearType = optionalChoice(gearTypes);
 
 export const weaponClasses: readonly WeaponClass[] = [
   'sword',

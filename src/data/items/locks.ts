@@ -1,12 +1,12 @@
 import type { Party } from '../../world/types';
+import { gearTypes } from './fields';
 import { itemRarity } from './rarity';
-import type { ItemFacts, ItemInstance, ItemType, Rarity } from './types';
+import type { ItemFacts, ItemInstance, Rarity } from './types';
 
 /** The player locks what he never wants to sell or melt down by accident. */
 
-const lockableTypes: readonly (ItemType | undefined)[] = ['WEAPON', 'ARMOR', 'HELMET', 'SHIELD'];
-
-export const isEquipmentItem = (item: Pick<ItemFacts, 'type'> | null | undefined): boolean => lockableTypes.includes(item?.type);
+export const isEquipmentItem = (item: Pick<ItemFacts, 'type'> | null | undefined): boolean =>
+  gearTypes.some((type) => type === item?.type);
 
 /** A piece whose reforging waits for a decision is locked whatever the player says. */
 export const isItemLocked = ({ isLocked, pendingReforge }: Pick<ItemInstance, 'isLocked' | 'pendingReforge'>): boolean =>
