@@ -1,6 +1,6 @@
 import { instanceFromTemplate } from '../crafting/itemInstances';
 import { equipmentTemplatesById } from '../data/items/catalogue';
-import { emptyEquipment } from '../data/items/labels';
+import { emptyBag, emptyEquipment } from '../data/items/labels';
 import type { Equipment, ItemInstance } from '../data/items/types';
 import { gmRosterPresetMembers, type GmRosterPresetMember } from '../data/presets';
 import { generateMercenary } from '../people/generation';
@@ -32,8 +32,6 @@ export function putOnFixedGear(wearerId: string, gear: FixedGear): Equipment {
     helmet: wear(gear.helmetId, 'helmet'),
   };
 }
-
-export const emptyBag = [null, null, null, null] as const;
 
 export function buildPresetMember(row: GmRosterPresetMember): Mercenary {
   const id = `gm-trailer-roster-${row.presetId}-${row.slotIndex}`;

@@ -1,6 +1,7 @@
 import type { AiType, CombatState, CombatUnit } from '../combat/types';
 import { getTurnStartAp } from '../data/creatures';
 import { equipmentTemplatesById } from '../data/items/catalogue';
+import { emptyBag } from '../data/items/labels';
 import { stringSeededRandom } from '../data/random';
 import {
   choice,
@@ -14,7 +15,7 @@ import {
   type RecordOf,
 } from '../data/table/schema';
 import { generateMercenary } from '../people/generation';
-import { emptyBag, putOnFixedGear } from './rosterPresets';
+import { putOnFixedGear } from './rosterPresets';
 
 /** Battles between two small groups, each made to try out one thing: how pawns are drawn, how weapons work. */
 

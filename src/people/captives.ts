@@ -1,7 +1,7 @@
 import type { CombatUnit } from '../combat/types';
 import { backgroundsById, enemyBackgroundsById } from '../data/backgrounds';
 import { createGenerationContext, type GenerationContext } from '../data/ids';
-import { emptyEquipment } from '../data/items/labels';
+import { emptyBag, emptyEquipment } from '../data/items/labels';
 import { withoutInventoryItems } from '../data/items/ownedItems';
 import type { ItemInstance, Rarity } from '../data/items/types';
 import { clamp } from '../data/numbers';
@@ -105,7 +105,7 @@ export function buildCaptiveItem(unit: CombatUnit, context: GenerationContext = 
   const backgroundId = pickCaptiveBackground(unit, rng);
   const newcomer = generateMercenary(idFactory('captive-merc'), { backgroundId, rng });
   const { character: adjusted, adjustments } = applyCaptiveStatAdjustments(newcomer, unit);
-  const character: Mercenary = { ...adjusted, equipment: emptyEquipment, bag: [null, null, null, null] };
+  const character: Mercenary = { ...adjusted, equipment: emptyEquipment, bag: emptyBag };
   const captive: CaptiveInfo = {
     character,
     sourceName: unit.name,

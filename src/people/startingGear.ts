@@ -10,6 +10,7 @@ import {
   starterArmorPool,
   weaponTemplates,
 } from '../data/items/catalogue';
+import { emptyBag } from '../data/items/labels';
 import type { Equipment, ItemInstance, ItemTemplate } from '../data/items/types';
 import { getBackgroundPerkGroups } from '../data/perks';
 import { pickWeighted, pickWithRng, stringSeededRandom, type RandomSource } from '../data/random';
@@ -97,5 +98,5 @@ export function putOn(id: string, gear: StartingGear): Pick<Mercenary, 'equipmen
     ammo: null,
     accessory: null,
   };
-  return { equipment, bag: hasFreeHand ? [null, null, null, null] : [net, carry(gear.backupWeapon, 'backup'), null, null] };
+  return { equipment, bag: hasFreeHand ? emptyBag : [net, carry(gear.backupWeapon, 'backup'), null, null] };
 }

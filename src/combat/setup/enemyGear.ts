@@ -1,6 +1,7 @@
 import { instanceFromTemplate } from '../../crafting/itemInstances';
 import type { DifficultyId } from '../../data/difficulty';
 import type { GenerationContext } from '../../data/ids';
+import { emptyBag } from '../../data/items/labels';
 import type { Bag, Equipment, EquipmentSlot, ItemInstance, ItemTemplate, ItemType } from '../../data/items/types';
 import { equipmentFatiguePenalty } from '../../people/mercenary';
 import type { CombatUnit } from '../types';
@@ -30,7 +31,6 @@ export interface EnemyGearOptions {
   readonly equipmentBudgetRule?: EquipmentBudgetRule;
 }
 
-const emptyBag: Bag = [null, null, null, null];
 const noGear: EnemyGear = { mainHand: null, offHand: null, armor: null, helmet: null, bag: emptyBag };
 
 const heavyInfantry = ['ARMY', 'TANK'];

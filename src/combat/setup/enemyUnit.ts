@@ -1,8 +1,8 @@
 import { combatConstants } from '../../data/combatConstants';
 import { getAiBehaviorConfig, getCreatureConfig, type AiBehaviorConfig, type CreatureConfig } from '../../data/creatures';
 import type { GenerationContext } from '../../data/ids';
-import { emptyEquipment } from '../../data/items/labels';
-import type { Bag, Equipment, ItemInstance } from '../../data/items/types';
+import { emptyBag, emptyEquipment } from '../../data/items/labels';
+import type { Equipment, ItemInstance } from '../../data/items/types';
 import { instanceFromTemplate } from '../../crafting/itemInstances';
 import { generateMercenary } from '../../people/generation';
 import { equipmentFatiguePenalty } from '../../people/mercenary';
@@ -78,8 +78,6 @@ function growCreature(
     bag: emptyBag,
   };
 }
-
-const emptyBag: Bag = [null, null, null, null];
 
 const naturalWeapon = (
   creature: CreatureConfig,

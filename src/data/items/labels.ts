@@ -1,5 +1,5 @@
 import { stackCount } from './stacks';
-import type { Equipment, EquipmentSlot, ItemFacts, ItemInstance, ItemType, WeaponClass } from './types';
+import type { Bag, Equipment, EquipmentSlot, ItemFacts, ItemInstance, ItemType, WeaponClass } from './types';
 import { getWeaponClass, isLonghaftWeapon } from './weaponClasses';
 
 export * from './weaponClasses';
@@ -23,6 +23,7 @@ export const emptyEquipment: Equipment = {
   ammo: null,
   accessory: null,
 };
+export const emptyBag: Bag = [null, null, null, null];
 
 const typesOfSlot: Readonly<Record<EquipmentSlot, readonly ItemType[]>> = {
   mainHand: ['WEAPON'],

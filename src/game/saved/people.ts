@@ -1,5 +1,5 @@
 import { createId } from '../../data/ids';
-import { emptyEquipment } from '../../data/items/labels';
+import { emptyBag, emptyEquipment } from '../../data/items/labels';
 import type {
   Equipment,
   EquipmentSlot,
@@ -319,7 +319,7 @@ const fields: Fields<Mercenary> = {
     [],
   ),
   equipment: or(equipment, emptyEquipment),
-  bag: or(places(item), [null, null, null, null]),
+  bag: or(places(item), emptyBag),
   salary: or(count, 10),
   hireCost: or(count, 300),
   formationIndex: or(whole(0, 99), null),
