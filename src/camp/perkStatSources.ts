@@ -8,12 +8,11 @@ import {
 import { getBrawnyFatigueBonus, getFortifiedMindBonus } from '../combat/rules/perkEffects';
 import { signedNumber } from '../data/numbers';
 import { getPerkEffectValue, perksById } from '../data/perks';
+import { percentText } from '../data/texts';
 import type { Mercenary } from '../people/types';
 import { describeChanges, type StatChanges, type StatSource, type StatSummaryEntry } from './statSources';
 
 /** How the learned perks change a member's stats, and how the player is told. */
-
-const percent = (part: number): string => `${Math.round(part * 100)}%`;
 
 type PerkNote = Pick<StatSummaryEntry, 'details'> & Partial<Pick<StatSummaryEntry, 'timing'>>;
 
@@ -29,7 +28,7 @@ const conditional = (...details: string[]): PerkNote => ({ timing: '条件生效
 const perkSources: Readonly<Record<string, (member: Mercenary) => StatSource>> = {
   fortified_mind: (member) => {
     const resolve = getFortifiedMindBonus(member);
-    const rate = percent(getPerkEffectValue('fortified_mind', 'resolveMult'));
+    const rate = percentText(getPerkEffectValue('fortified_mind', 'resolveMult'));
     return perk('fortified_mind', { details: [`胆识 ${signedNumber(resolve)}（按当前值的 ${rate} 结算）`] }, { resolve });
   },
   brawny: (member) => relief('brawny', member),
@@ -49,25 +48,25 @@ const perkSources: Readonly<Record<string, (member: Mercenary) => StatSource>> =
   },
   anticipation: (member) => {
     const rangedDefense = getAnticipationBonus(member);
-    const rate = percent(getPerkEffectValue('anticipation', 'rangedDefRatio'));
+    const rate = percentText(getPerkEffectValue('anticipation', 'rangedDefRatio'));
     const note = rangedDefense > 0 ? `被远程攻击时，远程防御 +${rangedDefense}` : `被远程攻击时，按远程防御的 ${rate} 追加防御`;
     return perk('anticipation', conditional(note), { rangedDefense });
   },
   bullseye: () => {
-    const blocked = percent(getPerkEffectValue('bullseye', 'lineOfFireBlockChance'));
+    const blocked = percentText(getPerkEffectValue('bullseye', 'lineOfFireBlockChance'));
     const scatter = getPerkEffectValue('bullseye', 'scatterChanceMult');
     return perk('bullseye', { details: [`火线遮挡误射概率降至 ${blocked}`, `未命中后的散射概率 ×${scatter}`] });
   },
   shield_expert: (member) => {
     const bonus = getShieldExpertBonus(member);
-    const rate = percent(getPerkEffectValue('shield_expert', 'shieldDefMult'));
+    const rate = percentText(getPerkEffectValue('shield_expert', 'shieldDefMult'));
     if (bonus <= 0) return perk('shield_expert', conditional(`装备盾牌时，盾牌格挡额外提高 ${rate}`));
     const changes = { meleeDefense: bonus, rangedDefense: bonus };
     return perk('shield_expert', { details: [...describeChanges(changes), `基于当前盾牌格挡追加 ${rate}`] }, changes);
   },
   lone_wolf: () => {
     const range = getPerkEffectValue('lone_wolf', 'allyCheckRange');
-    const note = `周围 ${range} 格内无盟友时，近战命中/远程命中/近战防御/远程防御 +${percent(getLoneWolfMult() - 1)}`;
+    const note = `周围 ${range} 格内无盟友时，近战命中/远程命中/近战防御/远程防御 +${percentText(getLoneWolfMult() - 1)}`;
     return perk('lone_wolf', conditional(note));
   },
   reach_advantage: () =>

@@ -8,8 +8,8 @@ import {
   shieldTemplates,
   weaponTemplates,
 } from '../data/items/catalogue';
-import { emptyEquipment } from '../data/items/labels';
-import type { ItemInstance, ItemTemplate, WeaponClass } from '../data/items/types';
+import { emptyEquipment, isRangedWeapon } from '../data/items/labels';
+import type { ItemInstance, ItemTemplate } from '../data/items/types';
 import { perksById } from '../data/perks';
 import { integer, readTable, text } from '../data/table/schema';
 import type { Mercenary, Stats } from '../people/types';
@@ -49,7 +49,6 @@ export const byRank = (a: ItemTemplate, b: ItemTemplate): number =>
 const best = (items: readonly ItemTemplate[]): ItemTemplate | undefined => items.toSorted(byRank)[0];
 
 const reachOf = ({ range = 1 }: ItemTemplate): number => range;
-const shootingClasses: readonly (WeaponClass | undefined)[] = ['bow', 'crossbow', 'throw'];
 
 const oneHanded = best(
   weaponTemplates.filter((weapon) => !weapon.twoHanded && reachOf(weapon) <= 2 && weapon.weaponClass !== 'throw'),
@@ -61,7 +60,7 @@ export const gmShowcaseBestGear = {
   oneHanded,
   twoHanded: twoHanded ?? oneHanded,
   polearm: polearm ?? twoHanded ?? oneHanded,
-  ranged: best(weaponTemplates.filter(({ weaponClass }) => shootingClasses.includes(weaponClass))) ?? polearm ?? twoHanded,
+  ranged: best(weaponTemplates.filter(isRangedWeapon)) ?? polearm ?? twoHanded,
   shield: best(shieldTemplates),
   armor: best(armorTemplates),
   helmet: best(helmetTemplates),

@@ -2,8 +2,9 @@ import { commandEndAll } from '../combat/engine/commands';
 import { findUnit, isUnitInPlay } from '../combat/engine/units';
 import { areSiegeEngineersDown } from '../combat/rules/siegeRam';
 import { roamingBossesById } from '../combat/setup/roamingBosses';
-import type { DifficultyId } from '../data/difficulty';
+import { difficultyIds } from '../data/difficulty';
 import { pickWithRng, type RandomSource, stringSeededRandom } from '../data/random';
+import { percentText } from '../data/texts';
 import { everydayEnemies } from './experience';
 import { type BattleReport, type BattleWishes, playBattle, type PlayOptions, setUpBattle } from './playBattle';
 
@@ -21,7 +22,6 @@ const legends = [
 ];
 const garrisons = ['QIN_ARMY', 'FEUDATORY_ARMY', 'LOCAL_FORCE'];
 const lands = ['PLAINS', 'FOREST', 'MOUNTAIN', 'SWAMP', 'SNOW', 'DESERT'];
-const difficulties: readonly DifficultyId[] = ['EASY', 'NORMAL', 'HARD', 'EXPERT'];
 
 const pick = <T>(list: readonly T[], rng: RandomSource): T => pickWithRng(list, rng)!;
 
@@ -40,7 +40,7 @@ function drawKind(rng: RandomSource): Kind {
 /** Draws at random whatever the command left open. */
 function wish(seed: string, asked: Partial<BattleWishes>): BattleWishes {
   const rng = stringSeededRandom(seed);
-  const [day, land, difficulty] = [1 + Math.floor(rng() * 150), pick(lands, rng), pick(difficulties, rng)];
+  const [day, land, difficulty] = [1 + Math.floor(rng() * 150), pick(lands, rng), pick(difficultyIds, rng)];
   const isDrawn = asked.enemy === undefined && asked.siege === undefined;
   const { fromDay = 1, ...kind } = isDrawn ? drawKind(rng) : { enemy: pick(garrisons, rng), fromDay: asked.siege && 50 };
   const drawn = { ...kind, day: Math.max(day, fromDay), land, difficulty };
@@ -57,7 +57,7 @@ interface Played {
 const kindOf = ({ enemy, siege, camp }: BattleWishes): string => (siege ? `${enemy} siege` : camp ? `${enemy} camp` : enemy);
 
 const mean = (values: readonly number[]): number => values.reduce((sum, value) => sum + value, 0) / Math.max(1, values.length);
-const percent = (share: number): string => `${Math.round(share * 100)}%`.padStart(5);
+const percent = (share: number): string => percentText(share).padStart(5);
 
 function describe(name: string, played: readonly Played[]): string {
   const ended = played.flatMap(({ report }) => (report.end ? [report.end] : []));
