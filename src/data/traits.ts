@@ -37,18 +37,11 @@ const traits = [...traitsById.values()];
 export const positiveTraits: readonly Trait[] = traits.filter(({ type }) => type === 'positive');
 export const negativeTraits: readonly Trait[] = traits.filter(({ id, type }) => type === 'negative' && !isInjuryTrait(id));
 
+const modifierKeys = Object.keys(modifierSchema) as (keyof TraitModifiers)[];
+
 /** Traits that the catalogue doesn't know add nothing. */
 export function sumTraitModifiers(traitIds: readonly string[]): TraitModifiers {
   const known = findTraits(traitIds);
-  const sum = (key: keyof TraitModifiers) => known.reduce((total, trait) => total + trait[key], 0);
-  return {
-    hpMod: sum('hpMod'),
-    fatigueMod: sum('fatigueMod'),
-    resolveMod: sum('resolveMod'),
-    meleeSkillMod: sum('meleeSkillMod'),
-    rangedSkillMod: sum('rangedSkillMod'),
-    meleeDefMod: sum('meleeDefMod'),
-    rangedDefMod: sum('rangedDefMod'),
-    initMod: sum('initMod'),
-  };
+  const sums = modifierKeys.map((key) => [key, known.reduce((total, trait) => total + trait[key], 0)]);
+  return Object.fromEntries(sums) as TraitModifiers;
 }

@@ -8,18 +8,7 @@ import type { ItemType, Rarity } from './types';
 const tags = ['offense', 'defense', 'utility'] as const;
 export type AffixTag = (typeof tags)[number];
 
-export interface AffixDefinition {
-  readonly id: string;
-  readonly name: string;
-  readonly type: AffixValueType;
-  readonly valueMin: number;
-  readonly valueMax: number;
-  readonly weight: number;
-  readonly tag: AffixTag;
-  readonly description: string;
-}
-
-export const affixDefinitions: readonly AffixDefinition[] = readTable('affix_definitions', {
+export const affixDefinitions = readTable('affix_definitions', {
   id: text(),
   name: text(),
   type: choice<AffixValueType>(['percent', 'flat'], 'flat'),
@@ -30,6 +19,7 @@ export const affixDefinitions: readonly AffixDefinition[] = readTable('affix_def
   description: text(),
 });
 
+export type AffixDefinition = (typeof affixDefinitions)[number];
 export const affixesById = indexById(affixDefinitions);
 
 /** The chance that each affix slot of a forged item holds one. */
@@ -46,35 +36,28 @@ export interface AffixPool {
   readonly valueMultiplier: number;
 }
 
-export interface AffixRule extends AffixPool {
-  readonly itemType: ItemType;
-  readonly guaranteedAffixCount: number;
-  readonly successChance: number;
-  readonly reforgeMaterialId: string;
-  readonly reforgeBaseCost: number;
-  readonly reforgePreserveSocketCost: number;
-  readonly reforgePreserveAffixCost: number;
-  /** Raised when the rule changes: items rolled by an older one are rolled again on load. */
-  readonly version: number;
-}
-
 const count = integer(0, { min: 0 });
 const fraction = number(0, { min: 0, max: 1 });
 
+const ruleRows = readTable('unique_affix_rules', {
+  itemType: gearType,
+  affixCount: count,
+  guaranteedAffixCount: count,
+  successChance: fraction,
+  valueMultiplier: number(1, { min: 0 }),
+  affixTags: list(),
+  reforgeMaterialId: text(),
+  reforgeBaseCost: count,
+  reforgePreserveSocketCost: count,
+  reforgePreserveAffixCost: count,
+  /** Raised when the rule changes: items rolled by an older one are rolled again on load. */
+  version: integer(1, { min: 1 }),
+});
+
+export type AffixRule = (typeof ruleRows)[number];
+
 export const affixRulesByItemType: ReadonlyMap<ItemType, AffixRule> = new Map(
-  readTable('unique_affix_rules', {
-    itemType: gearType,
-    affixCount: count,
-    guaranteedAffixCount: count,
-    successChance: fraction,
-    valueMultiplier: number(1, { min: 0 }),
-    affixTags: list(),
-    reforgeMaterialId: text(),
-    reforgeBaseCost: count,
-    reforgePreserveSocketCost: count,
-    reforgePreserveAffixCost: count,
-    version: integer(1, { min: 1 }),
-  }).flatMap(({ itemType, ...rule }) => (itemType ? [[itemType, { itemType, ...rule }]] : [])),
+  ruleRows.flatMap((rule) => (rule.itemType ? [[rule.itemType, rule]] : [])),
 );
 
 /** Uniques looted from ordinary foes carry less than those of legendary camps, never more. */

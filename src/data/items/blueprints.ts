@@ -1,30 +1,9 @@
-import { parseAffixSpec, parseMaterialRequirements, type MaterialRequirement } from '../table/subFormats';
+import { parseAffixSpec, parseMaterialRequirements } from '../table/subFormats';
 import { cell, indexById, list, number, optionalText, readTable, text } from '../table/schema';
 import { affixesById } from './affixes';
 import { cityType, rarity } from './fields';
-import type { ItemAffix, Rarity } from './types';
 
-/** An item that a smith can make: its materials, and what makes it better than the plain item that it is based on. */
-export interface BlueprintDefinition {
-  readonly id: string;
-  readonly name: string;
-  readonly resultName: string;
-  readonly tier: Rarity;
-  readonly baseTemplateId: string;
-  readonly mainAffix: ItemAffix | null;
-  readonly affixCount: number;
-  readonly valueMultiplier: number;
-  readonly affixValueMultiplier: number;
-  readonly affixTags: readonly string[];
-  readonly materialReq: readonly MaterialRequirement[];
-  readonly craftFee: number;
-  readonly value: number;
-  readonly weight: number;
-  readonly marketWeight: number;
-  readonly description: string;
-}
-
-export const blueprints: readonly BlueprintDefinition[] = readTable('blueprints', {
+export const blueprints = readTable('blueprints', {
   id: text(),
   name: text(),
   resultName: text(),
@@ -47,7 +26,10 @@ export const blueprints: readonly BlueprintDefinition[] = readTable('blueprints'
   affixValueMultiplier: blueprint.affixValueMultiplier || blueprint.valueMultiplier,
 }));
 
-export const blueprintsById = indexById(blueprints);
+/** An item that a smith can make: its materials, and what makes it better than the plain item that it is based on. */
+export type BlueprintDefinition = Readonly<(typeof blueprints)[number]>;
+
+export const blueprintsById = indexById<BlueprintDefinition>(blueprints);
 
 /** How often the markets of a kind of city have blueprints of a tier, and how many. */
 export const blueprintMarketRules = readTable('blueprint_market_rules', {
