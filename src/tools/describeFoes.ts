@@ -1,14 +1,13 @@
-import { getBossComposition } from '../combat/setup/bossCompositions';
 import { buildCombatState } from '../combat/setup/buildCombatState';
 import { enemyCompositions } from '../combat/setup/compositions';
-import { roamingBossesById } from '../combat/setup/roamingBosses';
 import type { CombatUnit } from '../combat/types';
 import { difficultyIds } from '../data/difficulty';
 import { perksById } from '../data/perks';
 import { stringSeededRandom } from '../data/random';
 import { choice, number, optionalNumber, optionalText, text } from '../data/table/schema';
 import { defaultParty } from '../game/defaultParty';
-import type { Camp, Party, SiegeOrder, WorldEntity } from '../world/types';
+import type { Party } from '../world/types';
+import { meetEnemy } from './encounter';
 import { readOptions } from './options';
 
 const enemies = [...enemyCompositions.keys()];
@@ -79,34 +78,16 @@ function describeUnit(unit: CombatUnit): string[] {
 }
 
 function describeFoes(): string {
-  const { type, tier, siege } = given;
-  const isBossCamp = getBossComposition(type) !== undefined;
-  const isBossEntity = isBossCamp || (siege === undefined && roamingBossesById.has(type));
-  const camp: Camp = { id: 'camp', x: 0, y: 0, entityType: type, isBoss: isBossCamp, bossCompositionKey: type };
-  const standsGuard = isBossCamp || (given.camp ?? false);
-  const entity: WorldEntity = {
-    id: 'foes',
-    name: type,
-    type,
-    x: 1,
-    y: 0,
-    ...(standsGuard ? { campId: 'camp', isCampGuard: true, speed: 0, worldAIType: 'BOSS_CAMP' } : {}),
-    ...(isBossEntity ? { isBossEntity, bossId: type, bossCompositionKey: type } : {}),
-  };
+  const { tier } = given;
+  const { entity, camps, options } = meetEnemy(given.type, given);
   const party: Party = { ...defaultParty, day: given.day, difficulty: given.difficulty };
-  const siegeQuest: SiegeOrder = {
-    id: 'siege',
-    type: 'SIEGE',
-    siegeTier: siege,
-    questGroup: given.finale ? 'FINALE' : undefined,
-  };
-  const { combatState, tier: actualTier } = buildCombatState(party, [], standsGuard ? [camp] : [], entity, {
+  const { combatState, tier: actualTier } = buildCombatState(party, [], camps, entity, {
     rng: stringSeededRandom(given.seed),
     terrainTypeOverride: 'PLAINS',
     forcedVariantId: given.variant,
     questDifficulty: given.contract,
     ...(tier === undefined ? {} : { disableScaling: true, forcedTier: tier }),
-    ...(siege === undefined ? {} : { siegeQuest, encounterKindOverride: 'SIEGE' }),
+    ...options,
   });
   const foes = combatState.units.map(describeUnit);
   return `${combatState.combatLog[0]}  T${actualTier}, ${combatState.encounterKind}, ${foes.length}\n\n${layOut([header, ...foes])}`;

@@ -9,67 +9,41 @@ import { findUnit } from '../combat/engine/units';
 import { buildStandaloneEnvironment } from '../combat/field/environment';
 import { prepareCombatState } from '../combat/field/prepareCombatState';
 import { isActiveUnit } from '../combat/rules/footprint';
-import { getBossComposition } from '../combat/setup/bossCompositions';
 import { buildCombatState } from '../combat/setup/buildCombatState';
-import { roamingBossesById } from '../combat/setup/roamingBosses';
 import { playTurns } from '../combat/turns/unitTurn';
 import type { CombatState, CombatUnit } from '../combat/types';
 import type { DifficultyId } from '../data/difficulty';
 import { stringSeededRandom } from '../data/random';
 import { defaultParty } from '../game/defaultParty';
-import type { Camp, SiegeOrder, WorldEntity } from '../world/types';
 import { raiseBand } from './band';
+import { meetEnemy, type Whereabouts } from './encounter';
 
 /** Whole battles without a page: both sides are the computer's. */
 
-export interface BattleWishes {
+export interface BattleWishes extends Whereabouts {
   readonly enemy: string;
   readonly day: number;
   readonly seed: string;
   readonly land?: string;
   readonly difficulty?: DifficultyId;
-  /** The band storms a city of this tier. */
-  readonly siege?: number;
-  readonly camp?: boolean;
   readonly size?: number;
   readonly variant?: string;
 }
 
 export function setUpBattle(wishes: BattleWishes): CombatState {
-  const { enemy, day, seed, land = 'PLAINS', difficulty = 'NORMAL', siege, variant } = wishes;
+  const { enemy, day, seed, land = 'PLAINS', difficulty = 'NORMAL', variant } = wishes;
   const rng = stringSeededRandom(`${seed}:${enemy}:${day}`);
   const band = raiseBand(day, rng, wishes.size);
-  const isLegend = getBossComposition(enemy) !== undefined;
-  const standsGuard = siege === undefined && (isLegend || wishes.camp === true);
-  const camp: Camp = { id: 'camp', x: 0, y: 0, entityType: enemy, isBoss: isLegend, bossCompositionKey: enemy };
-  const entity: WorldEntity = {
-    id: 'enemy',
-    name: enemy,
-    type: enemy,
-    x: 1,
-    y: 0,
-    ...(standsGuard && { campId: camp.id, isCampGuard: true, speed: 0, worldAIType: 'BOSS_CAMP' }),
-    ...((isLegend || (siege === undefined && roamingBossesById.has(enemy))) && {
-      isBossEntity: true,
-      bossId: enemy,
-      bossCompositionKey: enemy,
-    }),
-  };
-  const siegeQuest: SiegeOrder = { id: 'siege', type: 'SIEGE', siegeTier: siege };
-  const { combatState } = buildCombatState(
-    { ...defaultParty, mercenaries: band.members, day, difficulty },
-    [],
-    standsGuard ? [camp] : [],
-    entity,
-    {
-      rng,
-      now: () => 0,
-      forcedVariantId: variant,
-      combatEnvironmentOverride: buildStandaloneEnvironment(land),
-      playerAiOverrides: band.aiTypes,
-      ...(siege !== undefined && { siegeQuest, encounterKindOverride: 'SIEGE' }),
-    },
-  );
+  const { entity, camps, options } = meetEnemy(enemy, wishes);
+  const party = { ...defaultParty, mercenaries: band.members, day, difficulty };
+  const { combatState } = buildCombatState(party, [], camps, entity, {
+    rng,
+    now: () => 0,
+    forcedVariantId: variant,
+    combatEnvironmentOverride: buildStandaloneEnvironment(land),
+    playerAiOverrides: band.aiTypes,
+    ...options,
+  });
   return prepareCombatState({ ...combatState, terrainSeed: Math.floor(rng() * 100_000) }, rng);
 }
 
