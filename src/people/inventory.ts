@@ -6,10 +6,8 @@ import type { ItemInstance } from '../data/items/types';
 import type { Party } from '../world/types';
 import { itemSaleValue } from './captives';
 
-export { itemTemplateId };
 export * from '../data/items/stacks';
 export * from '../data/items/supplyWagon';
-export { findPartyItem, getInventoryIndex, isItemEquipped, replaceItemEverywhere } from './partyItems';
 
 /** The value of one piece of a stack. That of a captive follows from his present stats. */
 const itemUnitValue = (item: ItemInstance): number => (item.type === 'CAPTIVE' ? itemSaleValue(item) : item.value);

@@ -1,4 +1,4 @@
-import { createItemInstanceId, reassignItemId, settleItem } from '../crafting/itemInstances';
+import { reassignItemId, settleItem } from '../crafting/itemInstances';
 import { createId } from '../data/ids';
 import { equipmentSlotKeys } from '../data/items/labels';
 import { collectPartyItemIds } from '../data/items/ownedItems';
@@ -8,7 +8,7 @@ import type { Mercenary } from './types';
 
 /** Every member of a band and every item it owns has an id of its own; these keep it so. */
 
-export { createItemInstanceId, reassignItemId };
+export { reassignItemId };
 export * from '../data/items/ownedItems';
 
 /** Gives a new id to each member who has none, or whose id an earlier one holds already. */
