@@ -39,9 +39,9 @@ export const blueprintIdOf = (item: ItemInstance): string => item.blueprintId ||
 /** Gives the party an item that it may refuse: a purchase, a reward, loot. Callers turn `failureReason` into words. */
 export function addItemToParty(party: Party, item: ItemInstance, options: AddOptions = {}): AddItemResult {
   if (item.type === 'BLUEPRINT') return learnBlueprint(party, blueprintIdOf(item));
-  const supply =
-    item.type === 'CONSUMABLE' && hasPositiveEffectValue(item) ? suppliesOfConsumable[item.subType ?? ''] : undefined;
-  if (supply) return { ...gainSupplies(party, supply, item.effectValue!), added: true };
+  const { type, subType = '', effectValue: amount = 0 } = item;
+  const target = type === 'CONSUMABLE' && hasPositiveEffectValue(item) ? suppliesOfConsumable[subType] : undefined;
+  if (target) return { party: { ...party, [target]: party[target] + amount }, added: true, target, amount };
   return isRoomFor(party, item)
     ? stow(party, item, options)
     : { party, added: false, target: 'inventory', amount: 0, failureReason: 'inventory_full' };
@@ -54,12 +54,6 @@ function learnBlueprint(party: Party, blueprintId: string): AddItemResult {
     ? { ...outcome, party, added: false, failureReason: 'blueprint_already_unlocked' }
     : { ...outcome, party: { ...party, unlockedBlueprintIds: [...known, blueprintId] }, added: true };
 }
-
-const gainSupplies = (party: Party, target: Supply, amount: number) => ({
-  party: { ...party, [target]: party[target] + amount },
-  target,
-  amount,
-});
 
 function stow(party: Party, item: ItemInstance, { createInventoryItemId = createItemInstanceId }: AddOptions): AddItemResult {
   const { inventory, inventoryItem } = addToInventory(party.inventory, item, { createInventoryItemId });
