@@ -12,7 +12,7 @@ export function hashStringFnv1a(text: string): number {
   return hash >>> 0;
 }
 
-/** The same hash, never 0: for seeds of generators that 0 would stop. */
+/** The same hash, never 0: a stored seed of 0 means none. */
 export const fnv1aHash = (text: string): number => hashStringFnv1a(text) || 1;
 
 /** A simple signed hash, by which pictures are chosen and scattered over the land. */
