@@ -2,24 +2,14 @@ import { commandEndAll } from '../combat/engine/commands';
 import { findUnit, isUnitInPlay } from '../combat/engine/units';
 import { areSiegeEngineersDown } from '../combat/rules/siegeRam';
 import { roamingBossesById } from '../combat/setup/roamingBosses';
+import { bossCampDefinitions } from '../data/bossCamps';
 import { difficultyIds } from '../data/difficulty';
 import { pickWithRng, type RandomSource, stringSeededRandom } from '../data/random';
 import { percentText } from '../data/texts';
 import { everydayEnemies } from './experience';
 import { type BattleReport, type BattleWishes, playBattle, type PlayOptions, setUpBattle } from './playBattle';
 
-const legends = [
-  'BOSS_BAWANG',
-  'BOSS_HUBEN',
-  'BOSS_JINGKE',
-  'BOSS_ARCHER',
-  'BOSS_FORGE',
-  'BOSS_SMITH',
-  'BOSS_MINE',
-  'BOSS_LONGYA',
-  'BOSS_XIPI',
-  'BOSS_POJUN',
-];
+const legends = bossCampDefinitions.map(({ bossCompositionKey }) => bossCompositionKey);
 const garrisons = ['QIN_ARMY', 'FEUDATORY_ARMY', 'LOCAL_FORCE'];
 const lands = ['PLAINS', 'FOREST', 'MOUNTAIN', 'SWAMP', 'SNOW', 'DESERT'];
 
