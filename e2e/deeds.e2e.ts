@@ -8,7 +8,7 @@ import type { Party } from '../src/world/types';
 import { button, presser } from './hand';
 import { returningPlayer, windows } from './player';
 
-/** Actions of one press each. Unit tests check their rules; these tests check that the buttons lead to them. */
+/* Actions of one press each. Unit tests check their rules; these tests check that the buttons lead to them. */
 
 const window = windows.desktop;
 

@@ -1,7 +1,7 @@
 import { itemsOfParty } from '../data/items/ownedItems';
 import type { Party } from '../world/types';
 
-/** The small language in which the table says when a goal is open and when it is reached. */
+/* The small language in which the table says when a goal is open and when it is reached. */
 
 const heavyDurability = 230;
 const fineValue = 400;

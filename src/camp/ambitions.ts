@@ -11,7 +11,7 @@ import {
   parseAmbitionProgressFormat,
 } from './ambitionConditions';
 
-/** Goals that the band sets itself. It has one at a time, and giving it up costs morale. */
+/* Goals that the band sets itself. It has one at a time, and giving it up costs morale. */
 
 const goldByDifficulty = [50, 100, 200];
 

@@ -8,7 +8,7 @@ import { addItemWithUniqueId } from '../people/partyItems';
 import type { Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 
-/** Gear goes from the wagon onto a member or into his bag, and back. The wagon takes back what comes off even when it is full. */
+/* Gear goes from the wagon onto a member or into his bag, and back. The wagon takes back what comes off even when it is full. */
 
 /** Where a piece belongs when the player doesn't say; undefined for what nobody wears. */
 export const naturalSlotOf = (item: ItemInstance): EquipmentSlot | undefined =>

@@ -3,7 +3,7 @@ import { replaceMember, requireMember } from '../people/members';
 import { canAssignFormationSlot, findFreeFormationSlot, isMemberUnavailable, unavailabilityLabel } from '../people/roster';
 import type { Party } from '../world/types';
 
-/** Who stands where in battle, and in which order the band is listed. */
+/* Who stands where in battle, and in which order the band is listed. */
 
 const lineNames = ['前', '中', '后'];
 const lineLength = 9;

@@ -9,7 +9,7 @@ import type { Mercenary, RollKey } from '../people/types';
 import type { Party } from '../world/types';
 import { buildStatBreakdown, getDisplayedStat, sumAdjustments } from './statBreakdown';
 
-/** A new level brings three gains of the player's choice and a point for a perk. */
+/* A new level brings three gains of the player's choice and a point for a perk. */
 
 export const statRowLabels: Readonly<Record<RollKey, string>> = {
   hp: '生命值',

@@ -12,7 +12,7 @@ import { percentText } from '../data/texts';
 import type { Mercenary } from '../people/types';
 import { describeChanges, type StatChanges, type StatSource, type StatSummaryEntry } from './statSources';
 
-/** How the learned perks change a member's stats, and how the player is told. */
+/* How the learned perks change a member's stats, and how the player is told. */
 
 type PerkNote = Pick<StatSummaryEntry, 'details'> & Partial<Pick<StatSummaryEntry, 'timing'>>;
 

@@ -1,6 +1,6 @@
 import { clamp } from '../data/numbers';
 
-/** Where in the roster's bar a dragged member would land, and how fast the bar scrolls under him. All in pixels. */
+/* Where in the roster's bar a dragged member would land, and how fast the bar scrolls under him. All in pixels. */
 
 export interface RosterBox {
   readonly charId: string;

@@ -12,7 +12,7 @@ import { removeMember } from '../world/stronghold/garrison';
 import type { Party } from '../world/types';
 import { stowGear } from './equip';
 
-/** What the player manages in camp: names, marks, dismissals, captives, repairs and meals. */
+/* What the player manages in camp: names, marks, dismissals, captives, repairs and meals. */
 
 export const longestName = 8;
 

@@ -17,7 +17,7 @@ import { uiConfig } from '../data/uiConfig';
 import { itemTotalValue } from '../people/inventory';
 import type { Party } from '../world/types';
 
-/** Everything in the wagon as one list of tiles: items, gems and gem materials. */
+/* Everything in the wagon as one list of tiles: items, gems and gem materials. */
 
 export interface StashEntry {
   /** For gems and gem materials an item that is only made to be shown. */

@@ -12,7 +12,7 @@ import { describeChanges, type StatAdjustment, type StatChanges, type StatSource
 
 export * from './statSources';
 
-/** How gear, perks, gems and injuries change a member's eight stats in battle, source by source. */
+/* How gear, perks, gems and injuries change a member's eight stats in battle, source by source. */
 
 export interface StatBreakdown {
   readonly statAdjustments: Readonly<Record<RollKey, readonly StatAdjustment[]>>;

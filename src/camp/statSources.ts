@@ -2,7 +2,7 @@ import { signedNumber } from '../data/numbers';
 import { levelUpStatKeys } from '../people/mercenary';
 import type { RollKey } from '../people/types';
 
-/** The records in which traits, gear, perks and injuries tell how they change a member's stats. */
+/* The records in which traits, gear, perks and injuries tell how they change a member's stats. */
 
 export interface StatAdjustment {
   readonly label: string;

@@ -8,7 +8,7 @@ import { replaceMember, requireMember } from '../people/members';
 import type { Appearance, Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 
-/** A new face or another haircut, for a fee. Trying looks on costs nothing. */
+/* A new face or another haircut, for a fee. Trying looks on costs nothing. */
 
 export const { fee: appearanceEditCost } = readSettings('grooming_costs', { fee: from('edit_cost', integer(0, { min: 0 })) });
 

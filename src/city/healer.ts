@@ -4,7 +4,7 @@ import { replaceMember, requireMember } from '../people/members';
 import type { Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 
-/** For gold, a city's healer restores hit points and heals temporary injuries. Lasting injuries stay. */
+/* For gold, a city's healer restores hit points and heals temporary injuries. Lasting injuries stay. */
 
 export interface TreatmentQuote {
   /** 0 when there is nothing to heal. */

@@ -6,7 +6,7 @@ import type { Mercenary } from '../people/types';
 import { getHiringPrice } from '../people/wages';
 import type { City, Party } from '../world/types';
 
-/** Taking somebody from a city into the band. */
+/* Taking somebody from a city into the band. */
 
 export interface HireQuote {
   readonly price: number;

@@ -1,6 +1,6 @@
 import type { ItemInstance } from '../data/items/types';
 
-/** The filters for the goods of a market and for those of the band. */
+/* The filters for the goods of a market and for those of the band. */
 
 type Items = readonly ItemInstance[];
 

@@ -8,7 +8,7 @@ import { biomeTradeSupply, getMarketState, type TradeSupplyEntry } from '../worl
 import { relationPriceMultiplier } from '../world/sim/nations';
 import type { City, Party } from '../world/types';
 
-/** What a city asks and what it pays. No price is stored: each follows from the item, the city and the band. */
+/* What a city asks and what it pays. No price is stored: each follows from the item, the city and the band. */
 
 export const tradeConfig = readSettings('trade_config', {
   buyBaseMult: from('trade_buy_base_mult', number(1.2)),

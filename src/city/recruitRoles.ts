@@ -4,7 +4,7 @@ import { choice, flag, number, optionalNumber, readTable, text } from '../data/t
 import { getValuationStat, personStats, valuationStatKeys } from '../people/mercenary';
 import type { Mercenary, ValuationKey } from '../people/types';
 
-/** What a recruit would be best at, for players who don't read eight numbers at a glance. */
+/* What a recruit would be best at, for players who don't read eight numbers at a glance. */
 
 const amount = number(0, { min: 0 });
 

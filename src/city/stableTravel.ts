@@ -7,7 +7,7 @@ import { distanceBetween } from '../world/sim/places';
 import type { City, Party } from '../world/types';
 import { hasFacility } from './facilities';
 
-/** For gold, the band travels from a city with a stable to another one in no time. */
+/* For gold, the band travels from a city with a stable to another one in no time. */
 
 const amount = number(0, { min: 0 });
 

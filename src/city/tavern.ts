@@ -10,7 +10,7 @@ import type { World } from '../world/sim/world';
 import type { City, Party, Quest } from '../world/types';
 import { isKnownBlueprint } from './trade';
 
-/** The contracts that a city offers, and how the band's reputation raises their pay. */
+/* The contracts that a city offers, and how the band's reputation raises their pay. */
 
 const groupOrder: Readonly<Record<string, number>> = { FINALE: 0, MAJOR_EVENT: 1, STRONGHOLD: 1 };
 const orderOf = ({ questGroup = 'STANDARD' }: Quest): number => groupOrder[questGroup] ?? 2;

@@ -9,7 +9,7 @@ import { addItemToParty, blueprintIdOf, type AddItemResult } from '../people/inv
 import type { City, Party } from '../world/types';
 import { quoteMarketBuyPrice, quoteMarketSellPrice, spendBargain } from './marketPrices';
 
-/** Buying and selling on a city's market. What the band sells can't be bought back. */
+/* Buying and selling on a city's market. What the band sells can't be bought back. */
 
 export interface TradeQuote {
   readonly price: number;

@@ -4,7 +4,7 @@ import { origins } from '../world/gen/origins';
 import type { Party } from '../world/types';
 import { partyPriceFactor, tradeConfig, type TradeSide } from './marketPrices';
 
-/** A band of merchants is shown how good the price of a trade good is. */
+/* A band of merchants is shown how good the price of a trade good is. */
 
 export const hasTradePriceIntel = ({ originId, originName }: Party): boolean =>
   origins.some(({ id, name, tradePriceIntel }) => tradePriceIntel === true && (originId ? originId === id : originName === name));

@@ -5,7 +5,7 @@ import { getTrainingBlocker, trainMercenary } from '../people/training';
 import type { City, Party } from '../world/types';
 import { hasFacility } from './facilities';
 
-/** Training is possible only in a city with a training ground. */
+/* Training is possible only in a city with a training ground. */
 
 type MemberId = string | null;
 

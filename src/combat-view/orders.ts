@@ -10,7 +10,7 @@ import type { BattleView } from './battleView';
 import { abilityRefusal } from './hud/abilityBar';
 import { movePreview } from './selection';
 
-/** The player's orders. Buttons, keys and the board call these. Refusals are in the log, where the engine writes them. */
+/* The player's orders. Buttons, keys and the board call these. Refusals are in the log, where the engine writes them. */
 
 export const clearSelection = ({ ui }: BattleView): void => ui.setState(letGo);
 

@@ -10,7 +10,7 @@ import type { CombatState, CombatUnit, Hex } from '../combat/types';
 import { remembered } from '../data/remember';
 import type { BattleUi } from './battleUi';
 
-/** What follows from the battle and from what the player points at. Each answer is worked out once for each state. */
+/* What follows from the battle and from what the player points at. Each answer is worked out once for each state. */
 
 const nowhere: ReadonlySet<string> = new Set();
 

@@ -6,7 +6,7 @@ import type { BattleEvent } from './engine/events';
 import { CombatHitRandom } from './rules/hitRoll';
 import type { CombatState, CombatUnit } from './types';
 
-/** Plain units and battles for tests: name what the test is about, leave out the rest. */
+/* Plain units and battles for tests: name what the test is about, leave out the rest. */
 
 export function gear(templateId: string, given: Partial<ItemInstance> = {}): ItemInstance {
   const template = findItemTemplate({ id: templateId });

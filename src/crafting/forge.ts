@@ -13,7 +13,7 @@ import { instanceFromTemplate } from './itemInstances';
 import { countedTurns, settledSeed, turnRandom } from './seeds';
 import { assignSockets } from './sockets';
 
-/** The smith makes the item of a blueprint. It is based on a plain item, the blueprint's pattern. */
+/* The smith makes the item of a blueprint. It is based on a plain item, the blueprint's pattern. */
 
 function findBlueprint(id: string): BlueprintDefinition {
   const blueprint = blueprintsById.get(id);

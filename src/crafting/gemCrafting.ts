@@ -4,7 +4,7 @@ import type { RandomSource } from '../data/random';
 import type { Party } from '../world/types';
 import { gemQualities, gemRecipes, gemsById, gemValue, getGemParam, type GemRecipe } from './gems';
 
-/** Two pieces of gem material and a fee make a gem of random quality. */
+/* Two pieces of gem material and a fee make a gem of random quality. */
 
 export const gemRecipeKey = (materialA: string, materialB: string): string =>
   [materialA.trim(), materialB.trim()].toSorted().join('|');

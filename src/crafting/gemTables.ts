@@ -3,7 +3,7 @@ import type { GemQuality, ItemType, Rarity, SocketSource } from '../data/items/t
 import { choice, from, indexById, list, number, readTable, text } from '../data/table/schema';
 import { compareTexts } from '../data/texts';
 
-/** What gems there are, what they are cut from and where they may sit. */
+/* What gems there are, what they are cut from and where they may sit. */
 
 interface Shown {
   readonly id: string;

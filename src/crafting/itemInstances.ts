@@ -3,7 +3,7 @@ import type { ItemInstance, ItemTemplate } from '../data/items/types';
 import type { RandomSource } from '../data/random';
 import { assignSockets, socketSourceOf } from './sockets';
 
-/** From kinds of items to owned ones, each with an id of its own. */
+/* From kinds of items to owned ones, each with an id of its own. */
 
 export type ItemIdFactory = (item: ItemInstance, suffix: string) => string;
 

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { cityTypes } from '../data/items/fields';
 import { rawRows } from '../data/table/tables';
 
-/** Every id that an item table names must exist in the table that owns it. */
+/* Every id that an item table names must exist in the table that owns it. */
 
 const idsOf = (table: string, column = 'id'): string[] => rawRows(table).map((row) => row[column]!);
 

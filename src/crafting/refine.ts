@@ -6,7 +6,7 @@ import { flag, number, readTable, text } from '../data/table/schema';
 import { compareTexts } from '../data/texts';
 import type { Party } from '../world/types';
 
-/** Much of a common material becomes a little of a better one. */
+/* Much of a common material becomes a little of a better one. */
 
 const amount = number(0, { min: 0 });
 

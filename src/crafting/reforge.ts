@@ -23,7 +23,7 @@ import { countedTurns, settledSeed, turnRandom } from './seeds';
 import { assignSockets, rollSocketCount } from './sockets';
 import { isEnemyLootUnique, isLegendaryCampUnique } from './uniqueItems';
 
-/** Rolls the affixes and sockets of a piece again. The player sees the result and then takes it, or keeps the piece as it was. */
+/* Rolls the affixes and sockets of a piece again. The player sees the result and then takes it, or keeps the piece as it was. */
 
 const fees = readSettings(
   'reforge_fees',

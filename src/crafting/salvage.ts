@@ -11,7 +11,7 @@ import { flag, integer, number, optionalText, readTable, text } from '../data/ta
 import { compareTexts } from '../data/texts';
 import type { Party } from '../world/types';
 
-/** Melts gear down into materials. Its gems and affixes are lost. */
+/* Melts gear down into materials. Its gems and affixes are lost. */
 
 /** A rule that leaves type, rarity or template open applies to all of them. */
 const salvageRules = readTable('salvage_rules', {

@@ -1,7 +1,7 @@
 import { createSeededRandom, fnv1aHash, type RandomSource } from '../data/random';
 import type { Party } from '../world/types';
 
-/**
+/*
  * Forging and reforging draw from stored seeds: each blueprint and each piece has one, and counts how often it was used.
  * So a player who loads a save and tries again gets the same result.
  */

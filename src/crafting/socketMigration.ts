@@ -6,7 +6,7 @@ import { gemMaterialCount, gemRecipesByKey } from './gemCrafting';
 import { gemMaterials, getGemParam, normalizeGemInstance } from './gems';
 import { assignSockets, socketSourceOf } from './sockets';
 
-/**
+/*
  * Runs over every new and every loaded game. An item without a socket count draws it from its path and id,
  * so that the same save always gives the same sockets; an item that has one keeps it.
  */

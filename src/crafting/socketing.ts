@@ -11,7 +11,7 @@ import {
 } from './gems';
 import { applyDurabilityGems, gemsInSockets } from './sockets';
 
-/** A gem that was set can't be taken out again. Another one in the same socket destroys it. */
+/* A gem that was set can't be taken out again. Another one in the same socket destroys it. */
 
 export type SocketTarget =
   | { readonly kind: 'INVENTORY'; readonly itemId: string }

@@ -11,7 +11,7 @@ import { rollAffixesWithGuarantee } from './affixes';
 import { instanceFromTemplate } from './itemInstances';
 import { assignSockets } from './sockets';
 
-/** One-of-a-kind pieces: who may carry or sell them, and the bonuses they bear. */
+/* One-of-a-kind pieces: who may carry or sell them, and the bonuses they bear. */
 
 const atLeastZero = number(0, { min: 0 });
 

@@ -1,6 +1,6 @@
 import type { AmbitionState, Party } from '../world/types';
 
-/** What the band has done so far: its ambitions are fulfilled by these counts. */
+/* What the band has done so far: its ambitions are fulfilled by these counts. */
 
 export const defaultAmbitionState: AmbitionState = {
   currentAmbition: null,

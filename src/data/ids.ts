@@ -1,7 +1,7 @@
 import { clamp } from './numbers';
 import type { RandomSource } from './random';
 
-/** Ids are texts of parts joined by "-"; every record that the game keeps in a list is found by one. */
+/* Ids are texts of parts joined by "-"; every record that the game keeps in a list is found by one. */
 
 export type Clock = () => number;
 

@@ -19,7 +19,7 @@ import {
 import type { RawRow } from './table/pipeTable';
 import { rawRows } from './table/tables';
 
-/** Ready-made battles, bands and map scenes of the game master. */
+/* Ready-made battles, bands and map scenes of the game master. */
 
 const optionalUpper = (): Field<string | undefined> => ({ read: (cell) => optionalText().read(cell)?.toUpperCase() });
 const ids = () => cell(toUpperIdList);

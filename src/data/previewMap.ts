@@ -1,7 +1,7 @@
 import { numericValue } from './table/cells';
 import { rawRows } from './table/tables';
 
-/** Colours and measures of the small map that a new game is chosen on. */
+/* Colours and measures of the small map that a new game is chosen on. */
 
 const cells = new Map(rawRows('world_setup_preview').map(({ key, value }) => [key, value]));
 

@@ -22,7 +22,7 @@ import type { EffectKind, EffectOutcome, EventScene } from './effects';
 import { fillEventText } from './texts';
 import type { EventEffect } from './types';
 
-/** What a story does to the band and its people, by type of effect. */
+/* What a story does to the band and its people, by type of effect. */
 
 /** A loss stops at 0, and the player is told only what was really lost. */
 const change =

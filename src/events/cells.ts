@@ -3,7 +3,7 @@ import { numberLiteral } from '../data/table/pipeTable';
 import type { StatKey } from '../people/types';
 import type { EventCheck, EventEffect, EventSlotConditions } from './types';
 
-/** The small formats inside the cells of the event tables. */
+/* The small formats inside the cells of the event tables. */
 
 export type KeyValues = ReadonlyMap<string, string>;
 

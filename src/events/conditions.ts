@@ -3,7 +3,7 @@ import type { City, Party } from '../world/types';
 import { parseEventKeyValues, parseEventRange, splitEventList } from './cells';
 import type { EventTrigger } from './types';
 
-/** The conditions under which a story may begin. */
+/* The conditions under which a story may begin. */
 
 export interface EventTriggerContext {
   readonly trigger: EventTrigger;

@@ -6,7 +6,7 @@ import { bandEffects } from './bandEffects';
 import type { EventEffect, EventInstance } from './types';
 import { worldEffects } from './worldEffects';
 
-/** What a story changes, and how the player is told. */
+/* What a story changes, and how the player is told. */
 
 export type EventSummaryLine =
   | string

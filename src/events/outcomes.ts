@@ -5,7 +5,7 @@ import type { Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 import type { EventChoice, EventCheck, EventEffect, EventParticipant, EventState, EventTemplate } from './types';
 
-/** The outcome of a choice, and the remedies that spare the band a part of it. */
+/* The outcome of a choice, and the remedies that spare the band a part of it. */
 
 type Participants = readonly EventParticipant[];
 

@@ -3,7 +3,7 @@ import { pickWithRng, type RandomSource } from '../data/random';
 import type { Mercenary, StatKey } from '../people/types';
 import type { EventParticipant, EventSlot, EventSlotConditions, EventTemplate } from './types';
 
-/** Who plays which part in a story. */
+/* Who plays which part in a story. */
 
 type Members = readonly Mercenary[];
 

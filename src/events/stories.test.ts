@@ -14,7 +14,7 @@ import { castSize, givePasts } from './testCast';
 import { forceStoryEvent } from './trigger';
 import type { EventChoice, EventInstance } from './types';
 
-/** The stories as they are written: each is told to a band in which every part finds somebody. */
+/* The stories as they are written: each is told to a band in which every part finds somebody. */
 
 const members = Array.from({ length: castSize }, (_, place) => makeMercenary({ id: `m${place}`, name: `成员${place}` }));
 const { crisisManager } = startCrisis(createCrisisManager(), 'WAR', 'NORMAL', 5, () => 0.5);

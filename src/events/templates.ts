@@ -3,7 +3,7 @@ import { parseEventCheck, parseEventEffect, parseSlotConditions, splitEventList 
 import { parseEventConditions } from './conditions';
 import type { EventInstance, EventParticipant, EventTemplate } from './types';
 
-/** Every story that can be told, put together from its tables. */
+/* Every story that can be told, put together from its tables. */
 
 const parsed = <T>(parse: (cell: string) => T): Field<T> => ({ read: (cell) => parse(cell ?? '') });
 

@@ -1,6 +1,6 @@
 import type { EventParticipant } from './types';
 
-/** Stories name people by their parts: "{primary}". */
+/* Stories name people by their parts: "{primary}". */
 
 /** Plain text, and the people in it. */
 export type EventTextPart = string | EventParticipant;

@@ -8,7 +8,7 @@ import type { EventInstance, EventParticipant, EventState, EventTemplate, EventT
 
 export type { EventTriggerContext } from './conditions';
 
-/** Whether a story begins, and which. */
+/* Whether a story begins, and which. */
 
 const chanceByTrigger: Readonly<Record<Exclude<EventTrigger, 'WORLD_TRAVEL'>, number>> = {
   CITY_ENTER: 0.35,

@@ -12,7 +12,7 @@ import type { City, CityState, Quest, WorldEntity } from '../world/types';
 import type { EffectKind, EffectOutcome, EventScene } from './effects';
 import { fillEventText } from './texts';
 
-/** What a story does to the world around the band, by type of effect. */
+/* What a story does to the world around the band, by type of effect. */
 
 const changeCrisis = (world: World, change: (manager: CrisisManager) => CrisisManager): World =>
   changeParty(world, { ...world.party, crisisManager: change(world.party.crisisManager) });

@@ -2,7 +2,7 @@ import { twoDigits } from '../data/texts';
 import { readStored } from '../platform/storage';
 import { isRecord, parseJson } from '../platform/saveSlots';
 
-/** How often each favour was claimed, by calendar day of the device. */
+/* How often each favour was claimed, by calendar day of the device. */
 
 export const adPlacementIds = [
   'G_STARTING_ROSTER_REFRESH',

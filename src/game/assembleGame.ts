@@ -16,7 +16,7 @@ import type { Camp, City, MapPoint, Party, PreviewWorld, Quest, WorldLayoutId } 
 import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
 
-/** Makes a new game of the player's choices. */
+/* Makes a new game of the player's choices. */
 
 export interface Beginning {
   readonly origin: Origin;

@@ -6,7 +6,7 @@ import { askPlayer } from './questions';
 import { buildSavePayload, isUnsaved, savedScenes, saveCurrentGame, type SavePayload } from './saving';
 import { showToast } from './toast';
 
-/** Saves the game by itself, so that a closed page costs no more than about two minutes of play. */
+/* Saves the game by itself, so that a closed page costs no more than about two minutes of play. */
 
 type Occasion = 'beginning' | 'timer' | 'combat' | 'leaving';
 

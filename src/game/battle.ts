@@ -27,7 +27,7 @@ import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 import { battleAgainst } from './upcomingBattle';
 import { tellWorldNews } from './worldNews';
 
-/** Begins battles, hands them to the battle screen, settles their outcome and closes the result. */
+/* Begins battles, hands them to the battle screen, settles their outcome and closes the result. */
 
 /** False when nobody can fight: the player is told, and nothing has changed. */
 export function startCombat(

@@ -27,7 +27,7 @@ import { defeatRaidArmy, pushPartyAwayFromRaid } from '../world/stronghold/raidF
 import { clearStaleRaidWarnings } from '../world/stronghold/raids';
 import type { City, Party, Quest, WorldEntity } from '../world/types';
 
-/** What the outcome of a battle changes in the world. Trial battles change nothing and never come here. */
+/* What the outcome of a battle changes in the world. Trial battles change nothing and never come here. */
 
 type Fought = Pick<BattleHandOver, 'entity' | 'defeatedEntityId' | 'bossId' | 'bossCampId'>;
 type Outcome = Pick<BattleResult, 'victory' | 'isRetreat' | 'enemiesKilled' | 'enemiesRouted'>;

@@ -9,7 +9,7 @@ import { startCombat } from './battle';
 import { gameStore, update } from './gameStore';
 import { showToast } from './toast';
 
-/** Battles that the game master starts. A refused one leaves his panel open. */
+/* Battles that the game master starts. A refused one leaves his panel open. */
 
 const closePanel = (): void => update(() => ({ gmPanelOpen: false }));
 

@@ -5,7 +5,7 @@ import { errorMessageOr } from '../platform/errorMessage';
 import type { City } from '../world/types';
 import { gameStore, update } from './gameStore';
 
-/** Cities, and the ways into and out of their screens. */
+/* Cities, and the ways into and out of their screens. */
 
 interface Entry {
   /** The page with which the city's screen opens. */

@@ -3,7 +3,7 @@ import { errorMessageOr } from '../platform/errorMessage';
 import { exportPlainText, isUserCancellation } from '../platform/textFile';
 import { showToast } from './toast';
 
-/** Exports the record of the running battle as a file, so that a fault in it can be found. */
+/* Exports the record of the running battle as a file, so that a fault in it can be found. */
 
 type Provider = () => CombatDiagnosticPackage;
 

@@ -6,7 +6,7 @@ import { gameStore, update, type Game } from './gameStore';
 import { showToast } from './toast';
 import { tutorialEnemyId } from './tutorialConfig';
 
-/** What the player can do when another party meets the band: attack, or leave where that is possible. */
+/* What the player can do when another party meets the band: attack, or leave where that is possible. */
 
 const isTutorialEnemy = ({ id }: WorldEntity, gameMode: Game['gameMode']): boolean =>
   gameMode === 'TUTORIAL' && id === tutorialEnemyId;

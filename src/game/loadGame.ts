@@ -40,7 +40,7 @@ import { readSave, type SavedGame } from './saved/save';
 import type { SavedCity } from './saved/world';
 import { savedScenes } from './saving';
 
-/**
+/*
  * A save may come from any earlier version, or from a foreign file. Every record in it is rebuilt by today's rules. The running game isn't
  * changed before all of it has been read.
  */

@@ -6,7 +6,7 @@ import type { City } from '../world/types';
 import { startNewGame, type Beginning } from './assembleGame';
 import { beginGame, gameStore, update } from './gameStore';
 
-/** Starts a new game from the choices of the setup screen. */
+/* Starts a new game from the choices of the setup screen. */
 
 export interface NewGameSelection extends Beginning {
   readonly world: WorldSetupSelection;

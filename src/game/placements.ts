@@ -9,7 +9,7 @@ import { adPlacementIds, countToday, countUse, forgetToday, type AdPlacementId }
 import { updateCityById } from './cityUpkeep';
 import { gameStore, update } from './gameStore';
 
-/** Favours: free extras such as a new roll or new goods, each a few times a day. No ad is shown for them, whatever their names say. */
+/* Favours: free extras such as a new roll or new goods, each a few times a day. No ad is shown for them, whatever their names say. */
 
 const placementSchema = {
   id: text(),

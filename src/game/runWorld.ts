@@ -11,7 +11,7 @@ import { enterStronghold } from './worldHandlers';
 import { tellWorldNews } from './worldNews';
 import { keepWorldInStep } from './worldUpkeep';
 
-/** Advances the world frame by frame, while the map is on screen and the player has nothing to answer. */
+/* Advances the world frame by frame, while the map is on screen and the player has nothing to answer. */
 
 const isAlive = (game: Game): boolean =>
   game.isGameActive &&

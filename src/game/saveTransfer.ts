@@ -6,7 +6,7 @@ import { isUserCancellation } from '../platform/textFile';
 import { gameStore, resetToMainMenu, update } from './gameStore';
 import { showToast } from './toast';
 
-/** Exports all saves to one file, and imports them from one. Only in the native app. */
+/* Exports all saves to one file, and imports them from one. Only in the native app. */
 
 export const canTransferSaves = (): boolean => getNativeShell() !== undefined;
 

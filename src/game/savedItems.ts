@@ -18,7 +18,7 @@ import { indexById } from '../data/table/schema';
 import { migrateBackgroundPerks } from '../people/perkMigration';
 import type { Mercenary } from '../people/types';
 
-/** A save contains whole items, as their templates were then. When they are loaded, they follow the present templates. */
+/* A save contains whole items, as their templates were then. When they are loaded, they follow the present templates. */
 
 const templates: readonly ItemTemplate[] = [
   ...weaponTemplates,

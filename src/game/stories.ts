@@ -6,7 +6,7 @@ import type { City, Party } from '../world/types';
 import { gameStore, update, type Game, type GameView } from './gameStore';
 import type { EventResultView } from './storyHandlers';
 
-/** Begins stories, and returns to the scene that they interrupted. */
+/* Begins stories, and returns to the scene that they interrupted. */
 
 /** Where the story on screen leads back to, and the result of its choice. */
 export interface Story {

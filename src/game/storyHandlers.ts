@@ -15,7 +15,7 @@ import { startCombat } from './battle';
 import { gameStore, update } from './gameStore';
 import { returnFromStory } from './stories';
 
-/** What the player does in a story. */
+/* What the player does in a story. */
 
 /** The result of a choice. */
 export interface EventResultView {

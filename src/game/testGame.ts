@@ -8,7 +8,7 @@ import { autoSave } from './autoSaving';
 import { resetToMainMenu } from './gameStore';
 import type { NewGameSelection } from './newGame';
 
-/** For tests: stand-ins for a browser's storage, frames and document, and the choices for a new game. */
+/* For tests: stand-ins for a browser's storage, frames and document, and the choices for a new game. */
 
 export function stubPage(): Map<string, string> {
   const kept = new Map<string, string>();

@@ -2,7 +2,7 @@ import { choice, indexById, number, readTable, text, type RecordOf } from '../da
 import { update, type GameView } from './gameStore';
 import { onTutorialEvent, type TutorialEvent } from './tutorialEvents';
 
-/** Tips, each shown once in a game, when it first applies. */
+/* Tips, each shown once in a game, when it first applies. */
 
 const tipSchema = {
   id: text(),

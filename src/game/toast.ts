@@ -1,6 +1,6 @@
 import { gameStore, update } from './gameStore';
 
-/** Lines of text that disappear by themselves. The answer to an action of the player shows at once; news waits for its turn. */
+/* Lines of text that disappear by themselves. The answer to an action of the player shows at once; news waits for its turn. */
 
 export interface News {
   readonly text: string;

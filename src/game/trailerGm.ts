@@ -11,7 +11,7 @@ import { gameStore, update, type Game } from './gameStore';
 import { onTriggerEvent } from './storyHandlers';
 import { onGMLockCampaignRoute, onGMStartMajorEvent, onMap } from './worldGm';
 
-/** Sets up the map for trailers. The band moves when the game master starts time. The functions return a text with the result. */
+/* Sets up the map for trailers. The band moves when the game master starts time. The functions return a text with the result. */
 
 interface Setting {
   readonly revealRadius: number;

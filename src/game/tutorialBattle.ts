@@ -5,7 +5,7 @@ import type { Game } from './gameStore';
 import { tutorialConfig, tutorialEnemyId } from './tutorialConfig';
 import { createTutorialLoot } from './tutorialWorld';
 
-/** The tutorial's battle. It is the same for every player, and costs no member. */
+/* The tutorial's battle. It is the same for every player, and costs no member. */
 
 export const isTutorialBattle = ({ id }: WorldEntity, { tutorial }: Game): boolean => tutorial !== null && id === tutorialEnemyId;
 

@@ -6,7 +6,7 @@ import { readSettings } from '../data/table/settings';
 import { standingAt } from '../world/sim/places';
 import type { City, Quest, WorldEntity } from '../world/types';
 
-/** The settings of the tutorial's world, with its contract and its enemy. */
+/* The settings of the tutorial's world, with its contract and its enemy. */
 
 const contractDifficulty: Field<number> = { read: (cell) => clamp(Math.round(number(1).read(cell)), 1, 3) };
 

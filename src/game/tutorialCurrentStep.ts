@@ -13,7 +13,7 @@ import { secondRow, tutorialArcherId, tutorialCityId } from './tutorialConfig';
 import type { TutorialEvent } from './tutorialEvents';
 import { tutorialSteps, type TutorialStep } from './tutorialSteps';
 
-/** The step that the player is at. It follows from the game: some steps can't be done any more, or not yet. */
+/* The step that the player is at. It follows from the game: some steps can't be done any more, or not yet. */
 
 type Conditions = Partial<Record<TutorialEvent, (game: Game) => boolean>>;
 

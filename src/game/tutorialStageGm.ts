@@ -9,7 +9,7 @@ import { createTutorialEnemy, createTutorialQuest, secondRow, tutorialArcherId, 
 import { tutorialSteps, type TutorialStep } from './tutorialSteps';
 import { createTutorialWorld, type TutorialWorld } from './tutorialWorld';
 
-/** Builds the tutorial's world as it is when a player reaches a certain step. */
+/* Builds the tutorial's world as it is when a player reaches a certain step. */
 
 /** How far the player has come, in order. */
 const stages = [

@@ -4,7 +4,7 @@ import type { WorldEntity } from '../world/types';
 import type { Game } from './gameStore';
 import type { TutorialEvent } from './tutorialEvents';
 
-/** The steps of the tutorial, and the action that completes each of them. */
+/* The steps of the tutorial, and the action that completes each of them. */
 
 const phrases: Field<readonly string[]> = {
   read: (cell = '') =>

@@ -13,7 +13,7 @@ import { defaultParty } from './defaultParty';
 import type { Game } from './gameStore';
 import { tutorialArcherId, tutorialCityId, tutorialConfig as config } from './tutorialConfig';
 
-/** One city, one road and three members. Only the goods of the market differ from game to game. */
+/* One city, one road and three members. Only the goods of the market differ from game to game. */
 
 const firstSight = 4.8;
 

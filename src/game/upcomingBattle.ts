@@ -5,7 +5,7 @@ import type { Party, WorldEntity } from '../world/types';
 import { gameStore, type Game } from './gameStore';
 import { isTutorialBattle, tutorialBattleOptions } from './tutorialBattle';
 
-/** Sets up a battle of the running game when it begins, or while the player still decides whether to fight. */
+/* Sets up a battle of the running game when it begins, or while the player still decides whether to fight. */
 
 interface ForeseenBattle {
   readonly realm: Realm;

@@ -7,7 +7,7 @@ import { gameStore, update, type Game } from './gameStore';
 import { changeRealm } from './worldHandlers';
 import { announce } from './worldNews';
 
-/** The game master's tools for the campaign and for crises. Most return a text with the result. */
+/* The game master's tools for the campaign and for crises. Most return a text with the result. */
 
 /** Leads from any scene to the map. A running battle is dropped. */
 export const onMap: Partial<Game> = {

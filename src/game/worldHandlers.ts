@@ -16,7 +16,7 @@ import { showToast } from './toast';
 import { onTutorialEvent } from './tutorialEvents';
 import { announce } from './worldNews';
 
-/** What the player does on the map. */
+/* What the player does on the map. */
 
 /** No day passes while the band just stands there. A player who starts time then is told what to do. */
 export function setTimeScale(timeScale: 0 | 1 | 2): void {

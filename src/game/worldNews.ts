@@ -3,7 +3,7 @@ import type { Announcement } from '../world/types';
 import { gameStore, update } from './gameStore';
 import { showNews, showToast } from './toast';
 
-/** Shows the events of the world to the player. */
+/* Shows the events of the world to the player. */
 
 /** Queues an announcement. Time stands still until the player has closed all of them. */
 export const announce = (announcement: Announcement | null | undefined): void =>

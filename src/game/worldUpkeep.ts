@@ -15,7 +15,7 @@ import { forgetTips, onTriggerTip } from './tips';
 import { showNews } from './toast';
 import { onTutorialEvent } from './tutorialEvents';
 
-/** Runs after every change of the game, and does what follows from it: land is explored, caravans return, tips and ambitions appear. */
+/* Runs after every change of the game, and does what follows from it: land is explored, caravans return, tips and ambitions appear. */
 
 /** Returns the same record when nothing follows. */
 type Consequence = (game: Game, before: Game) => Game;

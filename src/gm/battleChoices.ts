@@ -11,7 +11,7 @@ import { entityTypeLabels } from './battles';
 import { byRank, findGmCatalogueItem } from './showcase';
 import { gmTrailerRouteSequences } from './trailers';
 
-/** What the game master may choose from when he makes up a battle. */
+/* What the game master may choose from when he makes up a battle. */
 
 export interface NamedChoice {
   readonly id: string;

@@ -5,7 +5,7 @@ import { bossCampDefinitions } from '../data/bossCamps';
 import { clamp } from '../data/numbers';
 import type { Party, WorldEntity } from '../world/types';
 
-/** Battles against any enemy that the game master chooses. It is made for the battle and never enters the world. */
+/* Battles against any enemy that the game master chooses. It is made for the battle and never enters the world. */
 
 export interface GmBattle {
   readonly entity: WorldEntity;

@@ -3,7 +3,7 @@ import { routeShares } from '../world/campaign/routeShares';
 import { routeIds, routeNames } from '../world/campaign/tables';
 import type { CampaignState, RouteId } from '../world/campaign/types';
 
-/** The state of the campaign, for the game master. */
+/* The state of the campaign, for the game master. */
 
 export interface RouteStanding {
   readonly route: RouteId;

@@ -3,7 +3,7 @@ import { gainExperience, getXpForLevel, maxLevel, normalizePendingLevelUps } fro
 import type { Mercenary, RollKey, StatKey } from '../people/types';
 import { parseWholeNumber } from './typedNumber';
 
-/** Changes of one member by the game master: they cost nothing and have no conditions. */
+/* Changes of one member by the game master: they cost nothing and have no conditions. */
 
 /** Upwards he earns every level; downwards he keeps what he has learnt and loses only what is still to be spent. */
 export function setMemberLevel(person: Mercenary, wished: number): Mercenary {

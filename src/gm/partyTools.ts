@@ -6,7 +6,7 @@ import { addItemToParty } from '../people/inventory';
 import type { Party } from '../world/types';
 import { restoreMember } from './memberTools';
 
-/** What the game master does for the band with one press. */
+/* What the game master does for the band with one press. */
 
 export type PartyResource = 'gold' | 'food' | 'medicine' | 'repairSupplies' | 'reputation';
 

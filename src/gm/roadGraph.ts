@@ -4,7 +4,7 @@ import { tileAtCell } from '../world/gen/tiles';
 import { distanceBetween, isRoadOrCityTile } from '../world/sim/places';
 import type { WorldTile } from '../world/types';
 
-/** The roads of the world as places and the ways between them. */
+/* The roads of the world as places and the ways between them. */
 
 export interface RoadNode {
   readonly key: string;

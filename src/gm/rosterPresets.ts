@@ -7,7 +7,7 @@ import { generateMercenary } from '../people/generation';
 import type { Mercenary } from '../people/types';
 import type { Party } from '../world/types';
 
-/** Groups that fight instead of the band, with the same people in every run. */
+/* Groups that fight instead of the band, with the same people in every run. */
 
 export const rosterRowsOf = (presetId: string | undefined): GmRosterPresetMember[] =>
   gmRosterPresetMembers.filter((row) => row.presetId === presetId);

@@ -17,7 +17,7 @@ import {
 import { generateMercenary } from '../people/generation';
 import { putOnFixedGear } from './rosterPresets';
 
-/** Battles between two small groups, each made to try out one thing: how pawns are drawn, how weapons work. */
+/* Battles between two small groups, each made to try out one thing: how pawns are drawn, how weapons work. */
 
 const rowSchema = {
   /** Also the seed: the same line is the same person in every run. */

@@ -15,7 +15,7 @@ import { integer, readTable, text } from '../data/table/schema';
 import type { Mercenary, Stats } from '../people/types';
 import { cloneGmItem } from './partyTools';
 
-/** Twelve people who can show everything: every perk, the best gear, three stars in all. */
+/* Twelve people who can show everything: every perk, the best gear, three stars in all. */
 
 export const gmShowcaseGearSlots = readTable('gm_showcase_gear', {
   slotIndex: integer(0, { min: 0 }),

@@ -4,7 +4,7 @@ import type { RouteId } from '../world/campaign/types';
 import type { City, Party, Quest } from '../world/types';
 import { makeEnemy, type GmBattle } from './battles';
 
-/** The first siege of a route, fought at once and without consequences. */
+/* The first siege of a route, fought at once and without consequences. */
 
 const cityNumber = ({ id }: City): number => Number(/\d+/.exec(id)?.[0] ?? Infinity);
 

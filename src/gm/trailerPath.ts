@@ -1,7 +1,7 @@
 import { distanceBetween, pointSegmentDistanceSq } from '../world/sim/places';
 import type { MapPoint, WorldTile } from '../world/types';
 
-/** Places beside and around a way over the map. */
+/* Places beside and around a way over the map. */
 
 export type Path = readonly MapPoint[];
 

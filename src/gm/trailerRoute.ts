@@ -5,7 +5,7 @@ import type { Camp, City, MapPoint, WorldTile } from '../world/types';
 import { buildRoadGraph, findRoadRoutes, type RoadGraph, type RoadNode, type RoadRoute } from './roadGraph';
 import { isNearPath, pointAlongPolyline } from './trailerPath';
 
-/**
+/*
  * One junction from which three very different ways leave: along a main road to the cities, through a row of towns, and off the road into
  * the wilds. The same map always has the same one, so that three films can begin at one place.
  */

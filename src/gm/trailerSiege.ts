@@ -3,7 +3,7 @@ import { distanceBetween, pointAt, standingAt } from '../world/sim/places';
 import type { City, MapPoint, WorldEntity, WorldTile } from '../world/types';
 import { gmTrailerSiegeRingSlots, type GmTrailerSiegePreset, type GmTrailerSiegeRingSlot } from './trailers';
 
-/** Armies all around a stronghold, for a film. */
+/* Armies all around a stronghold, for a film. */
 
 type Slots = readonly GmTrailerSiegeRingSlot[];
 

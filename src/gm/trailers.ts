@@ -1,7 +1,7 @@
 import { choice, flag, from, integer, list, nonZero, number, optionalText, readTable, text } from '../data/table/schema';
 import { routeIds } from '../world/campaign/tables';
 
-/** Films of the three routes and of a siege on the map: what is shot, in which order. */
+/* Films of the three routes and of a siege on the map: what is shot, in which order. */
 
 export const gmTrailerRouteSequences = readTable(
   'gm_trailer_route_sequences',

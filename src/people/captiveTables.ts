@@ -4,7 +4,7 @@ import { parseTrimmedList } from '../data/table/cells';
 import { valuationStatKeys } from './mercenary';
 import type { ValuationKey } from './types';
 
-/** Who is taken after a battle, what becomes of them, and what a person is worth. */
+/* Who is taken after a battle, what becomes of them, and what a person is worth. */
 
 export const captiveSettings = {
   ...readSettings('captive_settings', { originId: text(), capturableUnitTypes: text() }),

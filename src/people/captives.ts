@@ -21,7 +21,7 @@ import { isRosterFull } from './roster';
 import type { CaptiveInfo, CaptiveStatAdjustment, Mercenary } from './types';
 import { getMercenarySellValue } from './wages';
 
-/** A beaten enemy, carried as an item until he is taken into the band, let go or sold. */
+/* A beaten enemy, carried as an item until he is taken into the band, let go or sold. */
 
 /** Only a band of one origin takes captives. */
 const isCaptiveOrigin = (originId?: string): boolean => Boolean(originId) && originId === captiveSettings.originId;

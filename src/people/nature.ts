@@ -6,7 +6,7 @@ import { negativeTraits, positiveTraits, sumTraitModifiers, type Trait } from '.
 import { middle, personStats, type StatNames } from './mercenary';
 import type { RollKey, ValuationKey } from './types';
 
-/** What somebody is born with: traits, stats and talents. */
+/* What somebody is born with: traits, stats and talents. */
 
 const traitWeights = { preferred: rule('preferred_trait_weight'), other: rule('default_trait_weight') };
 

@@ -6,7 +6,7 @@ import type { Equipment, ItemInstance } from '../data/items/types';
 import type { Party } from '../world/types';
 import type { Mercenary } from './types';
 
-/** Every member of a band and every item it owns has an id of its own; these keep it so. */
+/* Every member of a band and every item it owns has an id of its own; these keep it so. */
 
 export { reassignItemId };
 export * from '../data/items/ownedItems';

@@ -1,7 +1,7 @@
 import { getBackgroundPerkGroups } from '../data/perks';
 import type { Mercenary } from './types';
 
-/** Records of older saves, brought to today's bookkeeping of perks and their points. */
+/* Records of older saves, brought to today's bookkeeping of perks and their points. */
 
 /** Which scheme of background perks a player's record follows. */
 export const backgroundPerkVersion = 3;

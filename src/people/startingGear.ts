@@ -16,7 +16,7 @@ import { getBackgroundPerkGroups } from '../data/perks';
 import { pickWeighted, pickWithRng, stringSeededRandom, type RandomSource } from '../data/random';
 import type { Mercenary } from './types';
 
-/** The gear of a newly generated person. */
+/* The gear of a newly generated person. */
 
 type GearType = 'WEAPON' | 'ARMOR' | 'HELMET';
 

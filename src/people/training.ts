@@ -5,7 +5,7 @@ import { unavailabilityReason } from './roster';
 import { addTrait, isPositiveTrait } from './traitChanges';
 import type { Mercenary } from './types';
 
-/** A member of a higher level teaches one of a lower level, for gold. */
+/* A member of a higher level teaches one of a lower level, for gold. */
 
 const trainingConfig = requireNumbers(
   'training_config',

@@ -9,7 +9,7 @@ import { captiveSettings, captiveValueWeights } from './captiveTables';
 import { getValuationStat, type StatBearer } from './mercenary';
 import type { Mercenary } from './types';
 
-/** What people cost: to hire, by the day, and as captives on a market. */
+/* What people cost: to hire, by the day, and as captives on a market. */
 
 const stationedWageShare = requireCampaignConfig('strongholdStationedWageMult');
 

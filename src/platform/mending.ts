@@ -1,6 +1,6 @@
 import { patiently } from './patience';
 
-/** Loads pictures and fonts again that failed because the connection was interrupted. Browsers never do that by themselves. */
+/* Loads pictures and fonts again that failed because the connection was interrupted. Browsers never do that by themselves. */
 
 /** After so many tries the file is taken for missing. */
 const mostTries = 5;

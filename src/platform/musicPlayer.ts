@@ -1,7 +1,7 @@
 import { lineIsFree } from './line';
 import { patiently } from './patience';
 
-/** Plays music in an endless loop without a gap. The files are decoded for it, because an audio element can't loop to the exact sample. */
+/* Plays music in an endless loop without a gap. The files are decoded for it, because an audio element can't loop to the exact sample. */
 
 export interface Track {
   readonly source: string;

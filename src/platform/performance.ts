@@ -2,7 +2,7 @@ import { clamp } from '../data/numbers';
 import { settingsTable } from '../data/table/settings';
 import { readStored } from './storage';
 
-/** A small profiler for the loops that run every frame: how long their work takes, and how long they wait for the next frame. */
+/* A small profiler for the loops that run every frame: how long their work takes, and how long they wait for the next frame. */
 
 const settings = settingsTable('perf_monitor_settings');
 const whole = (key: string, fallback: number, min: number, max: number) =>

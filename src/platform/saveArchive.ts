@@ -4,7 +4,7 @@ import { getNativeShell } from './nativeShell';
 import { autoSaveSlot, isRecord, manualSlots, parseJson, validateSaveSlotMeta, type SaveSlotMeta } from './saveSlots';
 import { hasAnySave, listSlotMetas, readAutoSaveMeta, readRawSave, removeSave, writeRawSave } from './saveStorage';
 
-/** All saves in one file that the player can carry to another phone. */
+/* All saves in one file that the player can carry to another phone. */
 
 const settings = settingsTable('save_archive');
 const format = settings.readConfigText('archiveFormat', 'YL_SAVE_ARCHIVE');

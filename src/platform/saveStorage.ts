@@ -3,7 +3,7 @@ import { getNativeShell } from './nativeShell';
 import { autoSaveSlot, createMetaFromRawSave, manualSlots, parseJson, readSaveSlotMeta, type SaveSlotMeta } from './saveSlots';
 import { browserStore, nativeStore, type TextChanges, type TextStore } from './textStore';
 
-/**
+/*
  * The player's saves: each a long text with a summary beside it. On phones they lie in files of the native app; when that can't write one,
  * the web view's own storage takes it. If both hold a save for the same slot, the newer one counts.
  */

@@ -1,4 +1,4 @@
-/** `localStorage` for small values. When it is refused (in a private window, on a full disk), the game goes on without it. */
+/* `localStorage` for small values. When it is refused (in a private window, on a full disk), the game goes on without it. */
 
 export function readStored(key: string): string | null {
   try {

@@ -1,6 +1,6 @@
 import { getNativeShell } from './nativeShell';
 
-/** Exports texts as files of the player's. */
+/* Exports texts as files of the player's. */
 
 export interface TextFile {
   readonly suggestedFileName: string;

@@ -28,7 +28,7 @@ import EventScene from './event/EventScene';
 import { startDevStronghold } from './stronghold/devStronghold';
 import StrongholdScreen from './stronghold/StrongholdScreen';
 
-/**
+/*
  * Any field of a save may be damaged: the save is mended, and the game goes on with it. The test damages all fields of a game at once, each
  * in the first place where it occurs.
  */

@@ -2,7 +2,7 @@ import { gameStore, type GameView } from '../game/gameStore';
 import { savedScenes } from '../game/saving';
 import { askReturnToMainMenu, openSystemMenu } from '../game/systemMenu';
 
-/**
+/*
  * Going back in the browser: by its button, the phone's, or a swipe. The page keeps an entry of its own in the history, so that going back
  * closes the game's windows one by one, and never leaves a running game.
  */

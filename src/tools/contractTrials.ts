@@ -6,7 +6,7 @@ import { advanceWorld, type World } from '../world/sim/worldLoop';
 import type { City, Quest } from '../world/types';
 import { carryOn, pursueContract, restIn } from './livingWorld';
 
-/** Can a band that sets out at once keep every contract? Each is tried in a copy of the world, up to its reward. */
+/* Can a band that sets out at once keep every contract? Each is tried in a copy of the world, up to its reward. */
 
 export interface Trial {
   readonly title: string;

@@ -1,6 +1,6 @@
 import { parseRawRows, type RawRow } from '../data/table/pipeTable';
 
-/**
+/*
  * The table of enemy parties names every single fighter. People write three short lists instead: who there is (`enemy_cast`), who rides
  * together (`enemy_parties`: "山贼头目, 山贼*2") and which leaders roam the world (`enemy_roamers`). This makes the table from the lists.
  */

@@ -17,7 +17,7 @@ import { newGameClock, startOfGame, type World, type WorldEvent } from '../world
 import type { City, MapPoint, Party, Quest, WorldLayoutId } from '../world/types';
 import { raiseBand } from './band';
 
-/** Makes a new world with a band in it, and plays on without a screen: wins fights, takes contracts, travels. */
+/* Makes a new world with a band in it, and plays on without a screen: wins fights, takes contracts, travels. */
 
 export interface WorldWish {
   readonly seed: string;

@@ -18,7 +18,7 @@ import { defaultParty } from '../game/defaultParty';
 import { raiseBand } from './band';
 import { meetEnemy, type Whereabouts } from './encounter';
 
-/** Whole battles without a page: both sides are the computer's. */
+/* Whole battles without a page: both sides are the computer's. */
 
 export interface BattleWishes extends Whereabouts {
   readonly enemy: string;

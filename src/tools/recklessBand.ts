@@ -10,7 +10,7 @@ import { accessoryTemplates, weaponTemplates } from '../data/items/catalogue';
 import type { ItemTemplate } from '../data/items/types';
 import { pickWeighted, pickWithRng, randomIntWithRng, type RandomSource } from '../data/random';
 
-/**
+/*
  * A band that does anything its orders allow. Players do what no mind of the computer's would, and get into battles without an end that
  * way. The battle's own dice choose: the same seed plays the same battle.
  */

@@ -5,7 +5,7 @@ import { getNationRule } from '../world/sim/nationTable';
 import type { World } from '../world/sim/worldLoop';
 import type { MapPoint, WorldEntity } from '../world/types';
 
-/** What must hold at any moment, whatever happens in the world. Each breach in a line of words. */
+/* What must hold at any moment, whatever happens in the world. Each breach in a line of words. */
 
 const theBand = 'the band';
 

@@ -1,6 +1,6 @@
 import { isInside, overlap, type Box, type Sight } from './clearPlace';
 
-/** What the player reads, presses or looks at on a page, as far as it can be seen. */
+/* What the player reads, presses or looks at on a page, as far as it can be seen. */
 
 const tabs = '[role=tab]';
 const controls = 'button:enabled, input, select';

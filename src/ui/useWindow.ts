@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore, type RefObject } from 'react';
 
-/** Windows are elements that cover the screen until they are closed. Nothing below one can be pressed or reached with the Tab key. */
+/* Windows are elements that cover the screen until they are closed. Nothing below one can be pressed or reached with the Tab key. */
 
 const open = new Set<HTMLElement>();
 let covered: readonly Element[] = [];

@@ -4,7 +4,7 @@ import type { MarkerIconSet } from './art/markerIcons';
 import type { StampBudget } from './art/stamps';
 import type { MapNames } from './names/mapNames';
 
-/**
+/*
  * Where things are. A position on the map is whole at the MIDDLE of a tile (bands, camps, cities, gates); what is painted on the land
  * has its place "in tile corners", whole at the CORNER of a tile: tile (x, y) covers the square from x to x + 1. The two differ by half a
  * tile, and `toScreen` knows it.

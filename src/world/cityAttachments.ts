@@ -11,7 +11,7 @@ import {
 } from './cityFootprints';
 import type { MapPoint, WorldTile } from './types';
 
-/** Workshop, stable and training ground stand outside their city's walls, where the land has room for them. */
+/* Workshop, stable and training ground stand outside their city's walls, where the land has room for them. */
 
 const kindSchema = {
   id: text(),

@@ -5,7 +5,7 @@ import { worldMapSize } from './gen/tiles';
 import { distanceBetween } from './sim/places';
 import type { City, MapPoint } from './types';
 
-/** Cities are several tiles wide. Parties on the map go around them, and enter and leave by the gate in the south. */
+/* Cities are several tiles wide. Parties on the map go around them, and enter and leave by the gate in the south. */
 
 const layoutSchema = {
   cityType: text(),

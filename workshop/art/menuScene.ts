@@ -2,7 +2,7 @@ import { createCanvas, loadImage, type Image, type SKRSContext2D } from '@napi-r
 import type { Painting } from './kit';
 import { letterFont } from './standIns';
 
-/** The first picture of the game: fighters on either side of the menu, between them the pass and the city at dusk. */
+/* The first picture of the game: fighters on either side of the menu, between them the pass and the city at dusk. */
 
 const source = (name: string): Promise<Image> => loadImage(new URL(`./sources/${name}.webp`, import.meta.url).pathname);
 const [land, woman, officer, guard, veteran, company] = await Promise.all(

@@ -1,6 +1,6 @@
 import { crc32, deflateSync } from 'node:zlib';
 
-/**
+/*
  * Writes PNG files with a palette of 256 colours, about a quarter of the size of a full one. The palette is found by
  * splitting the picture's colours where they differ most and settling the result; a light dither hides the steps.
  */

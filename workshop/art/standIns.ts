@@ -4,7 +4,7 @@ import { C, alpha, curve, line, oval, path2d, readPoints, rect, type Painting, t
 import { HEAD, TORSO, fits, held, worn, type Fit } from './pawn';
 import type { StandIn } from './pictures';
 
-/** Plain, readable pictures of the right size, place and colour: the game runs complete before its art is painted. */
+/* Plain, readable pictures of the right size, place and colour: the game runs complete before its art is painted. */
 
 const LETTERS = 'Workshop Letters';
 const fontFolder = new URL('../../node_modules/@fontsource-variable/noto-serif-sc/files/', import.meta.url).pathname;

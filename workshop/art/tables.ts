@@ -5,7 +5,7 @@ import { publicFile, tableFolder } from './files';
 import { fits, isBowFit, type Fit } from './pawn';
 import { itemIdOf, type Picture, type PictureTable } from './pictures';
 
-/** The tables that follow the art: which picture belongs to what, and where it sits. */
+/* The tables that follow the art: which picture belongs to what, and where it sits. */
 
 type Cell = string | number;
 function writeTable(name: string, columns: string[], rows: Cell[][]): void {

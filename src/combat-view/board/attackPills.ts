@@ -11,7 +11,7 @@ import { isSiegeMachine, landmarks, pawnStand } from '../units/pawnBox';
 import type { BoardContext, BoardFrame } from './frame';
 import type { Point } from './hexGeometry';
 
-/** The numbers above units while an attack is selected: the chance to hit those in reach, and the risk of hitting others instead. */
+/* The numbers above units while an attack is selected: the chance to hit those in reach, and the risk of hitting others instead. */
 
 interface Pill {
   readonly unit: CombatUnit;

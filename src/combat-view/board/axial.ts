@@ -1,6 +1,6 @@
 import type { Hex } from '../../combat/types';
 
-/** Where flat-topped hexes lie. This file imports no tables, because the worker that paints the ground bundles it. */
+/* Where flat-topped hexes lie. This file imports no tables, because the worker that paints the ground bundles it. */
 
 export interface Point {
   readonly x: number;

@@ -2,7 +2,7 @@ import { type Field, flag, number, readTable, text } from '../../data/table/sche
 import type { TerrainRenderCell } from './cells';
 import { facingEdge, hexCorners, type Point } from './hexGeometry';
 
-/** The steps of the land: earth faces towards lower cells, a light rim above, a soft shadow at the foot. */
+/* The steps of the land: earth faces towards lower cells, a light rim above, a soft shadow at the foot. */
 
 const colour = (fallback: string): Field<string> => ({
   read: (cell) => (/^#[0-9a-f]{6}$/i.test(cell ?? '') ? cell! : fallback),

@@ -6,7 +6,7 @@ import { compareTexts } from '../../data/texts';
 import { axialToPixel, hexCorners, pixelToAxial } from './hexGeometry';
 import { decorationCompanions, type DecorationScatterRule, decorationScatterRules } from './decorationTables';
 
-/** Grass, pebbles, cracks and drifts: strewn in clusters, never evenly, and the same for the same battlefield and seed. */
+/* Grass, pebbles, cracks and drifts: strewn in clusters, never evenly, and the same for the same battlefield and seed. */
 
 /** A tuft, stone or drift. Lengths are in radii of a hex: `xHex` × 45 is its place on the board. */
 export interface PlacedDecoration {

@@ -2,7 +2,7 @@ import { isBlank, numericValue, toStringList } from '../../data/table/cells';
 import type { RawRow } from '../../data/table/pipeTable';
 import { rawRows } from '../../data/table/tables';
 
-/** The tables for grass, stones and the like on the ground: how densely they are scattered, and which grow beside others. */
+/* The tables for grass, stones and the like on the ground: how densely they are scattered, and which grow beside others. */
 
 const ruleNumbers = {
   /** How many are expected in one hex, before clusters change that. */

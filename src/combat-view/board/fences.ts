@@ -4,7 +4,7 @@ import { remembered } from '../../data/remember';
 import { combatTerrainVisualsById, type TerrainVisual } from '../../data/terrainVisuals';
 import { hexToPixel } from './hexGeometry';
 
-/**
+/*
  * A camp's fences are single hexes. Diagonal rows of them are drawn as one palisade. Fences that stand alone, right behind one another or
  * in a second row are drawn as barriers of spikes.
  */

@@ -2,7 +2,7 @@ import type { Hex } from '../../combat/types';
 import { uiConfig } from '../../data/uiConfig';
 import { axialToPixel, pixelToAxial, roundAxial, type Point } from './axial';
 
-/** Where hexes lie on the board: flat tops, seen from an angle, so that the board's height is squashed. */
+/* Where hexes lie on the board: flat tops, seen from an angle, so that the board's height is squashed. */
 
 export { axialToPixel, pixelToAxial, roundAxial, type Point };
 

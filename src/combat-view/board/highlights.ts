@@ -16,7 +16,7 @@ import type { BoardContext, BoardFrame } from './frame';
 import { drawnHexRadius as R, hexRadius, hexToPixel } from './hexGeometry';
 import { objectVisual } from './objects';
 
-/** Marks on the ground: where the active unit can go and strike, what is impassable, which hexes an enemy threatens. */
+/* Marks on the ground: where the active unit can go and strike, what is impassable, which hexes an enemy threatens. */
 
 /** What decides in one frame which marks a cell gets. */
 interface Marks {

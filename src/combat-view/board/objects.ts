@@ -9,7 +9,7 @@ import { drawnHexRadius as R } from './hexGeometry';
 import { drawTerrainSprite, spriteWidth } from './sprites';
 import { dimmed } from './twilight';
 
-/** What stands on the land: trees, rocks, tents, walls. */
+/* What stands on the land: trees, rocks, tents, walls. */
 
 const visualById = (id: string | undefined): TerrainVisual | undefined =>
   id === undefined ? undefined : combatTerrainVisualsById.get(id);

@@ -2,7 +2,7 @@ import type { RandomSource } from '../../data/random';
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import { drawnHexRadius } from './hexGeometry';
 
-/** Simple drawings for ground and objects whose pictures are missing. The same seed always draws the same. */
+/* Simple drawings for ground and objects whose pictures are missing. The same seed always draws the same. */
 
 const side = Math.ceil(2 * drawnHexRadius) + 4;
 const c = side / 2;

@@ -8,7 +8,7 @@ import { drawnHexRadius as R, heightStep, hexToPixel, hexYScale, traceHex } from
 import { shade } from './shade';
 import { dark, darknessOf } from './twilight';
 
-/** The sides of raised cells: earth on the land, masonry on walls, plain colour elsewhere. */
+/* The sides of raised cells: earth on the land, masonry on walls, plain colour elsewhere. */
 
 const rowHeight = uiConfig.combatSiegeWallMasonryRowHeightPx;
 const mortarAlpha = uiConfig.combatSiegeWallMasonryMortarAlpha;

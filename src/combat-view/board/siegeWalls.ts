@@ -13,7 +13,7 @@ import { fade, line } from './raisedFaces';
 import { shade } from './shade';
 import { darknessOf } from './twilight';
 
-/** A city's walls: their shadows and battlements, and the gate. */
+/* A city's walls: their shadows and battlements, and the gate. */
 
 export const isWallWalkInFront = ({ groundType, y }: TerrainRenderCell, gateY: number): boolean =>
   groundType === 'WALL_WALK' && y > gateY;

@@ -2,7 +2,7 @@ import { clamp } from '../../data/numbers';
 import { combatTerrainVisuals, type TerrainVisual } from '../../data/terrainVisuals';
 import { drawnHexRadius, traceHex } from './hexGeometry';
 
-/** Draws pictures on the board, still ones and sheets of animation frames. */
+/* Draws pictures on the board, still ones and sheets of animation frames. */
 
 interface SheetFrame {
   readonly frameIndex: number;

@@ -5,7 +5,7 @@ import type { BoardFrame } from './frame';
 import { drawnHexRadius as R, hexRadius, hexToPixel, hexYScale, pixelToAxial, type Point } from './hexGeometry';
 import { shade } from './shade';
 
-/** Things near unexplored land are darkened like the ground under them. */
+/* Things near unexplored land are darkened like the ground under them. */
 
 /** The colour of unexplored land and of everything outside the field; with `alpha`, for darkening other things. */
 export const dark = (alpha = 1): string => shade(uiConfig.combatFogUnexploredColor, 1, alpha);

@@ -2,7 +2,7 @@ import type { BattleEvent, BattleEventOf } from '../../combat/engine/events';
 import { sameHex } from '../../combat/rules/hex';
 import type { Hex } from '../../combat/types';
 
-/**
+/*
  * Finds the blow that an event belongs to. In the engine's list, a hit, its numbers and its recoil come before the blow itself, and its
  * consequences after it.
  */

@@ -5,7 +5,7 @@ import { animateElement } from './animateElement';
 import type { AttackMotionDirector, AttackShot } from './attackDirector';
 import { combatPresentationSettings as settings, type AttackMotionProfile, impactMaterial } from './motionTables';
 
-/** How figures move in a blow: they draw back, strike, recoil, dodge. Only the figure inside a unit's element moves, not the element. */
+/* How figures move in a blow: they draw back, strike, recoil, dodge. Only the figure inside a unit's element moves, not the element. */
 
 /** A vector of this length from one hex towards another. */
 function hexMotionVector(from: Hex, to: Hex, length: number, yScale = 1): Point {

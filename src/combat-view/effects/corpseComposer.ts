@@ -6,7 +6,7 @@ import { createCanvas, fittedSize, loadCorpseImage, loadCorpseLayerImage } from 
 import { type CorpseSpec, corpseSettings as settings } from './corpseSpec';
 import { whenQuiet } from './quietTime';
 
-/** The fallen as finished pictures: composed one after another while the page is quiet, kept for all battles. */
+/* The fallen as finished pictures: composed one after another while the page is quiet, kept for all battles. */
 
 interface CorpseComposite {
   readonly promise: Promise<void>;

@@ -1,6 +1,6 @@
 import type { Point } from '../board/hexGeometry';
 
-/** Plane geometry of the fallen: matrices, outlines of pictures, and what fits into a flat-topped hexagon about the origin. */
+/* Plane geometry of the fallen: matrices, outlines of pictures, and what fits into a flat-topped hexagon about the origin. */
 
 /** Maps (x, y) to (a·x + c·y + e, b·x + d·y + f), in the order in which a canvas takes them. */
 export type Affine = readonly [a: number, b: number, c: number, d: number, e: number, f: number];

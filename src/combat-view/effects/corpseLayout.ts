@@ -16,7 +16,7 @@ import {
 } from './corpseGeometry';
 import { type CorpseLayer, type CorpsePlacement, type CorpseSpec, corpseSettings as settings } from './corpseSpec';
 
-/** Where each picture of a fallen fighter goes, so that he lies within his hex with his weapons beside him. */
+/* Where each picture of a fallen fighter goes, so that he lies within his hex with his weapons beside him. */
 
 export interface CorpsePicture {
   readonly image: CanvasImageSource & { readonly width: number; readonly height: number };

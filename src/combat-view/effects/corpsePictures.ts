@@ -5,7 +5,7 @@ import type { CorpsePicture } from './corpseLayout';
 import { type CorpseLayer, corpseSettings as settings } from './corpseSpec';
 import { whenQuiet } from './quietTime';
 
-/** The pictures of which the fallen are made, each measured once. */
+/* The pictures of which the fallen are made, each measured once. */
 
 const size = settings.sourceSize;
 type Loading = Promise<CorpsePicture | undefined>;

@@ -6,7 +6,7 @@ import { choice, type Field, flag, list, optionalNumber, readTable, text } from 
 import { requireNumbers, settingsTable } from '../../data/table/settings';
 import { buildPawnLayers, type PawnLayer } from '../units/pawnLayers';
 
-/**
+/*
  * How a fallen fighter lies: his own pictures in one of a few poses, turned and mirrored. All of it follows from his id and his hex,
  * so he lies the same way in every frame, after every reload and on every device. Sizes are those of the living pawn's canvas, with
  * its middle as the origin.

@@ -6,7 +6,7 @@ import type { ItemInstance } from '../../data/items/types';
 import { choice, indexById, list, number, readTable, text } from '../../data/table/schema';
 import { requireAmounts, settingsTable } from '../../data/table/settings';
 
-/** How blows move, what they strike, and how both look and sound. Times in milliseconds at battle speed 1. */
+/* How blows move, what they strike, and how both look and sound. Times in milliseconds at battle speed 1. */
 
 const complaint = 'combat_presentation_settings: invalid ';
 

@@ -3,7 +3,7 @@ import { numericValue } from '../../data/table/cells';
 import type { RawRow } from '../../data/table/pipeTable';
 import type { Point } from '../board/hexGeometry';
 
-/** Nets in the air, on a body and torn: times at battle speed 1, motions as shares of a pawn's width. */
+/* Nets in the air, on a body and torn: times at battle speed 1, motions as shares of a pawn's width. */
 
 type Check = (value: number) => boolean;
 

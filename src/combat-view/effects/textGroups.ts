@@ -2,7 +2,7 @@ import type { FloatingTextRequest } from '../../combat/engine/events';
 import { choice, flag, indexById, number, readTable, text } from '../../data/table/schema';
 import { requireAmounts, settingsTable } from '../../data/table/settings';
 
-/**
+/*
  * The texts that rise over a hex. A request becomes an entry, and entries that come together form a group. Groups over the same hex that
  * overlap in time take different lanes, one above the other.
  */

@@ -1,6 +1,6 @@
 import { createLcgRandom } from '../../data/random';
 
-/**
+/*
  * The ground's pictures cover a whole battlefield, so they are coarser than the screen. A pattern of fine strokes is repeated over them and
  * makes the ground look sharp at every zoom.
  */

@@ -1,6 +1,6 @@
 import type { RgbaPixels } from './surfaceRaster';
 
-/** Turns pictures into pixels, and pixels into canvases. */
+/* Turns pictures into pixels, and pixels into canvases. */
 
 /** The pixels of a picture, its longer side no more than `maxSide`. */
 export function readPixels(picture: HTMLImageElement, maxSide = Infinity): RgbaPixels {

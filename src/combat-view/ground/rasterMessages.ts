@@ -2,7 +2,7 @@ import type { GroundSurfaceConfig } from '../../combat/field/groundSurfaces';
 import type { RasterRect, RgbaPixels } from './surfaceRaster';
 import type { BlendedHex, GroundTransitionSettings, TransitionTerrain } from './transitionField';
 
-/** The messages between the battle and its worker. A source is sent once, before the first job that needs it. */
+/* The messages between the battle and its worker. A source is sent once, before the first job that needs it. */
 
 export interface SurfaceSourceMessage {
   readonly kind: 'surface-source';

@@ -1,7 +1,7 @@
 import type { GroundSurfaceConfig } from '../../combat/field/groundSurfaces';
 import { lerp, smoothstep } from '../../data/numbers';
 
-/**
+/*
  * One kind of ground as an endless picture: its textures alternate in soft, crooked regions. Any rectangle of it can be made alone and
  * fits its neighbours to the pixel, on this thread or in a worker: no page, no tables, no memory between calls.
  */

@@ -1,7 +1,7 @@
 import { valueNoise } from '../../data/noise';
 import { axialToPixel, roundAxial } from '../board/axial';
 
-/**
+/*
  * How grounds blend where two kinds meet on the same level: every hex pulls its own ground towards its middle, and noise frays the border.
  * This file also runs in a worker, so it uses neither the page nor the tables.
  */

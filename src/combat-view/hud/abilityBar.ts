@@ -14,7 +14,7 @@ import type { ItemInstance } from '../../data/items/types';
 import type { BattleUi } from '../battleUi';
 import { movePreview } from '../selection';
 
-/** The facts behind the action bar: its abilities, their costs, and why one can't be used. */
+/* The facts behind the action bar: its abilities, their costs, and why one can't be used. */
 
 export interface BarAbility {
   readonly ability: Ability;

@@ -6,7 +6,7 @@ import { signedNumber as signed } from '../../data/numbers';
 import { type CombatTerrainType, combatTerrainTypes } from '../../data/terrainTypes';
 import { hitBreakdownRows } from './hitBreakdown';
 
-/** What both tooltips say of a hex and of a blow, in words. */
+/* What both tooltips say of a hex and of a blow, in words. */
 
 export interface HexTerrain {
   readonly name: string;

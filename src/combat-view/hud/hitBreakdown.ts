@@ -1,7 +1,7 @@
 import type { HitChanceBreakdown } from '../../combat/rules/hitChance';
 import { number, readTable, text } from '../../data/table/schema';
 
-/** How a chance to hit comes about, in the words of the panels. */
+/* How a chance to hit comes about, in the words of the panels. */
 
 type Term = keyof HitChanceBreakdown;
 

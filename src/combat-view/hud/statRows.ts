@@ -16,7 +16,7 @@ import type { CombatState, CombatUnit } from '../../combat/types';
 import { combatConstants } from '../../data/combatConstants';
 import { signedNumber } from '../../data/numbers';
 
-/** A unit's attributes as they are now in the battle, and what changed them. */
+/* A unit's attributes as they are now in the battle, and what changed them. */
 
 export type CombatStatKey = 'meleeSkill' | 'rangedSkill' | 'meleeDefense' | 'rangedDefense' | 'resolve' | 'initiative';
 

@@ -3,7 +3,7 @@ import { backgroundsById } from '../../data/backgrounds';
 import { type Perk, perksById } from '../../data/perks';
 import { getShownRosterMark, type RosterMark } from '../../data/rosterMarks';
 
-/** Short facts about a unit, for several panels. */
+/* Short facts about a unit, for several panels. */
 
 /** The name without a post or title before it (城头弓手·乱民), for labels that are too small for both. */
 export const ownName = ({ name }: CombatUnit): string => name.slice(name.lastIndexOf('·') + 1);

@@ -15,7 +15,7 @@ import { previewAttack } from '../previewAttack';
 import { attackTarget, visibleHexes } from '../selection';
 import { screenPointToHex } from './pointing';
 
-/** What a click or a tap on the board does. */
+/* What a click or a tap on the board does. */
 
 /** With a mouse one click is enough, since pointing has already shown what it will do. */
 export function handleBoardClick(view: BattleView): void {

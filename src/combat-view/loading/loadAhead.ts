@@ -3,7 +3,7 @@ import { waitTwoFrames } from '../../platform/frames';
 import { combatLoadingConfig } from '../combatLoading';
 import { loadBattle, type LoadingProgress, type LoadingReport, type PreparedBattle, type Stage } from './loadBattle';
 
-/** Loads a battle that the player hasn't chosen yet. If he does, the loading screen goes on with what is there. */
+/* Loads a battle that the player hasn't chosen yet. If he does, the loading screen goes on with what is there. */
 
 const begun = new WeakMap<CombatState, BattleAhead>();
 

@@ -17,7 +17,7 @@ import { loadImage, Pictures, waitForCombatImage } from '../pictures';
 import { buildPawnLayers, type PawnLayer } from '../units/pawnLayers';
 import { figurePainting, paintingKey, paintPawn } from '../units/pawnPaintings';
 
-/** What must be there before a battle is shown. Each step leaves the page time to paint the loading screen. */
+/* What must be there before a battle is shown. Each step leaves the page time to paint the loading screen. */
 
 export interface PreparedBattle {
   readonly state: CombatState;

@@ -1,7 +1,7 @@
 import type { Point } from '../board/hexGeometry';
 import type { PawnBox, PawnPoint } from './pawnBox';
 
-/**
+/*
  * Units are elements over the board's canvas, so a hill in front of a unit would lie under it. Here the parts of a pawn that nearer
  * and higher land covers are cut away.
  */

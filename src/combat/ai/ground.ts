@@ -13,7 +13,7 @@ import {
 import { getSiegeGateBlockState, isPassableTerrainHex, isSiegeGateShut } from '../rules/siegeRam';
 import type { CombatState, CombatUnit, Hex, Team, TerrainGrid } from '../types';
 
-/**
+/*
  * Where units can go, for searches. One decision asks about thousands of hexes, so they are named by their codes; the terrain is
  * worked out once for a battle, and the units on it once for each state.
  */

@@ -18,7 +18,7 @@ import { type AiContext, isActionBlocked } from './context';
 import { type ApproachField, blocksAiMovement, buildMeleeApproachField, waysFor } from './ground';
 import { type ReachableHex, reachableHexes } from './reach';
 
-/** Which places are worth standing on, and which of them to go to. */
+/* Which places are worth standing on, and which of them to go to. */
 
 const usualRanges: Partial<Record<WeaponClass, number>> = { bow: 4, crossbow: 4, throw: 3 };
 

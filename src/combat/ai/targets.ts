@@ -26,7 +26,7 @@ import type { CombatState, CombatUnit } from '../types';
 import { findBest } from './best';
 import { type AiContext, canAffordAbility, isActionBlocked } from './context';
 
-/** How much a target is worth to a unit, and which attacks the unit can make from its hex. */
+/* How much a target is worth to a unit, and which attacks the unit can make from its hex. */
 
 // Estimates of the chance to hit, simpler than the battle's own calculation
 

@@ -5,7 +5,7 @@ import type { Battle } from '../engine/battle';
 import { type FloatingTextRequest, floatingText } from '../engine/events';
 import type { CombatUnit, Hex } from '../types';
 
-/** How blows look and sound, whoever strikes. */
+/* How blows look and sound, whoever strikes. */
 
 export const shotColors = {
   missed: '#475569',

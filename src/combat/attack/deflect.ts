@@ -13,7 +13,7 @@ import { shotColors, tellBlocked, tellHit, tellMiss, tellShot } from './blows';
 import { adaptationText } from './texts';
 import { tryRiposte } from './riposte';
 
-/** Shots that are caught on their way, or miss and fly on at somebody else. */
+/* Shots that are caught on their way, or miss and fly on at somebody else. */
 
 /** Something beside the target may catch the shot. True when it did. */
 export function isShotCaught(attack: Attack, fire: LineOfFireReport): boolean {

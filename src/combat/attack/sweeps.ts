@@ -28,7 +28,7 @@ import { hitTexts, shotColors, tellHit, tellMiss, tellShot } from './blows';
 import { tryRiposte } from './riposte';
 import { missLine } from './texts';
 
-/** Attacks on several targets, with a roll for each. */
+/* Attacks on several targets, with a roll for each. */
 
 interface Sweep {
   readonly targets: readonly CombatUnit[];

@@ -25,7 +25,7 @@ import type { CombatUnit } from '../types';
 import type { DamageResult } from './calculateDamage';
 import { rewardKill } from './killRewards';
 
-/** Every loss of hit points in a battle comes through here, and with it everything that a wound or a death brings about. */
+/* Every loss of hit points in a battle comes through here, and with it everything that a wound or a death brings about. */
 
 export interface Blow {
   readonly targetId: string;

@@ -17,7 +17,7 @@ import { createInstantPace, openBattle } from './openBattle';
 import type { BattleStore, Turn } from './store';
 import { resolveTurnStartMorale } from './services';
 
-/** Both sides are played by simple rules: attack if possible, else walk to the nearest enemy; flee when morale says so. */
+/* Both sides are played by simple rules: attack if possible, else walk to the nearest enemy; flee when morale says so. */
 
 const weapons = ['w_sword_3', 'w_axe_2', 'w_spear_2', 'w_bow_1', 'w_mace_2', 'w_cleaver_2'];
 

@@ -5,7 +5,7 @@ import type { BattleStore, Turn } from './store';
 import { beginTurn, findNextInPlay, giveTurn, isOwnUnit, isPlayerTurn, passTurn, startNewRound } from './turnOrder';
 import { activeUnit, findUnit, isUnitInPlay, updateUnit } from './units';
 
-/** The player's orders besides moves and abilities. One that doesn't apply does nothing and says nothing. */
+/* The player's orders besides moves and abilities. One that doesn't apply does nothing and says nothing. */
 
 /** Whether the player may give an order now: his turn, and no net in the air. */
 export const acceptsOrders = (battle: Battle): boolean => isPlayerTurn(battle.view) && !battle.services.isBusy();

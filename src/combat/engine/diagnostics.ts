@@ -6,7 +6,7 @@ import type { HitCheck } from '../rules/hitRoll';
 import type { CombatState, CombatTerrainCell, TerrainGrid } from '../types';
 import { activeUnit } from './units';
 
-/** A bounded memory of a battle, from which it can be exported and played again draw by draw. */
+/* A bounded memory of a battle, from which it can be exported and played again draw by draw. */
 
 function readDiagnosticsSettings() {
   const table = settingsTable('combat_log_export_settings');

@@ -14,7 +14,7 @@ import {
 } from '../rules/hex';
 import type { CombatState, CombatUnit, Hex } from '../types';
 
-/** Sight is a plain radius: nothing on the ground hides anybody. */
+/* Sight is a plain radius: nothing on the ground hides anybody. */
 
 const livingPlayerUnits = (state: Pick<CombatState, 'units'>): CombatUnit[] =>
   state.units.filter((unit) => unit.team === 'PLAYER' && isActiveUnit(unit));

@@ -4,7 +4,7 @@ import { restoreCharmedTeams } from '../rules/foxLinks';
 import type { Command } from './battle';
 import { finishCombat, isSoldier } from './outcome';
 
-/** What only the game master may order. */
+/* What only the game master may order. */
 
 /** Every enemy falls at once. */
 export const winAtOnce: Command = (battle) => {

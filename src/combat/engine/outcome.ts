@@ -8,7 +8,7 @@ import type { CombatState, CombatUnit, Team } from '../types';
 import type { Battle, Command } from './battle';
 import { findUnit } from './units';
 
-/** When a battle is over, and what it hands over. */
+/* When a battle is over, and what it hands over. */
 
 const countsForRout = (unit: CombatUnit): boolean => unit.countsForTeamRout !== false;
 

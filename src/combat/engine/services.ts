@@ -23,7 +23,7 @@ import type { ShakeStrength } from './events';
 import { settleMorale, tellMoraleChecks } from './moraleFeedback';
 import { remainingFatigue } from './units';
 
-/** What the player's orders, the computer's turns and the panels share, so that an action is priced, rolled and told alike. */
+/* What the player's orders, the computer's turns and the panels share, so that an action is priced, rolled and told alike. */
 
 // Kinds of abilities
 

@@ -7,7 +7,7 @@ import { hexDistance } from '../rules/hex';
 import { hasPerk } from '../rules/perkEffects';
 import type { CombatUnit } from '../types';
 
-/** What a unit gets back, and what it loses, as its turn begins. */
+/* What a unit gets back, and what it loses, as its turn begins. */
 
 export const clearDefensiveStances = (unit: CombatUnit): CombatUnit => ({ ...unit, isRiposte: false, isShieldWall: false });
 

@@ -5,7 +5,7 @@ import { findWorldTileAt, tileEnvironment, worldEnvironmentConfig } from '../../
 import type { Camp, Climate, Party, Relief, TileEnvironment, Vegetation, WorldEntity, WorldTile } from '../../world/types';
 import type { CombatEnvironment, EncounterKind, EncounterOptions, EnvironmentNeighbor } from '../types';
 
-/** The environment of an encounter, read off the world map, or a standard one for battles without a place on the map. */
+/* The environment of an encounter, read off the world map, or a standard one for battles without a place on the map. */
 
 const table = 'combat_environment_context.csv';
 const cells = new Map(rawRows('combat_environment_context').map(({ key, value }) => [key!, value]));

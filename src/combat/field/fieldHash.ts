@@ -1,4 +1,4 @@
-/**
+/*
  * A battlefield draws nothing from a random source: every choice is a hash of the battle's seed, of hexes and of fixed labels.
  * So the same seed gives the same field on every device. One rounding done otherwise would give other fields.
  */

@@ -2,7 +2,7 @@ import { flag, integer, list, number, readTable, text } from '../../data/table/s
 import { combatTerrainTypes } from '../../data/terrainTypes';
 import { combatTerrainVisualsById } from '../../data/terrainVisuals';
 
-/** How the ground of a battlefield is painted. Lengths are in hexes, from a hex's centre to its corner. */
+/* How the ground of a battlefield is painted. Lengths are in hexes, from a hex's centre to its corner. */
 
 export interface ColorScale {
   readonly red: number;

@@ -4,7 +4,7 @@ import { isStepTraversable, layCell, removeObject, terrainHeight, type FieldDraf
 import { placesWhere } from './hexDisc';
 import { spread } from './spread';
 
-/** Makes missing ways through the land: raises or lowers ground and removes objects, as little as possible. */
+/* Makes missing ways through the land: raises or lowers ground and removes objects, as little as possible. */
 
 interface RouteStep {
   readonly place: number;

@@ -3,7 +3,7 @@ import { hexDistance, hexKey } from '../rules/hex';
 import type { Hex } from '../types';
 import type { BattleLayoutObject, SiegeCompoundLayout } from './siegeLayouts';
 
-/**
+/*
  * Groups of objects inside a besieged city. The core stands where the table says; the others are assigned to the places around it
  * so that each suits its place and both sides look balanced. A map that breaks its own rules throws an error with the reason.
  */

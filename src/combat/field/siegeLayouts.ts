@@ -2,7 +2,7 @@ import { cell, choice, from, integer, number, readTable, text, type RecordOf } f
 import { parseHeightList, parseHexOffsets } from '../../data/table/subFormats';
 import { compareTexts } from '../../data/texts';
 
-/** The tables of the fixed siege maps. A layout's hexes come from its regions, then from its cells, then from what stands on them. */
+/* The tables of the fixed siege maps. A layout's hexes come from its regions, then from its cells, then from what stands on them. */
 
 export const layoutRegions = readTable('battle_layout_regions', {
   layoutId: text(),

@@ -22,7 +22,7 @@ import { buildShieldBlockReaction, type ShieldBlockReaction } from '../rules/sta
 import { allowsMovement, consumesSpearwall, findZocFreeAttackers, isSpearwallActive } from '../rules/zoneOfControl';
 import type { CombatState, CombatUnit, Hex } from '../types';
 
-/** Free attacks on units that leave a hex held by an enemy, or walk into a spear wall. */
+/* Free attacks on units that leave a hex held by an enemy, or walk into a spear wall. */
 
 export interface InterceptHitChance {
   readonly final: number;

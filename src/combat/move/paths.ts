@@ -20,7 +20,7 @@ import type { CombatState, CombatUnit, Hex, TerrainGrid } from '../types';
 import { remainingFatigue } from '../engine/units';
 import { getBaseMoveCost, terrainMoveCost } from './moveCost';
 
-/**
+/*
  * One search from a unit's hex answers where it can go this turn, what each way costs, and which way it takes.
  *
  * Allies may be walked through but not stopped on. A unit that enters an enemy's zone from outside stops as soon as it can.

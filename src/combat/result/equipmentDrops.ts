@@ -18,7 +18,7 @@ import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
 import { createLootId } from './lootIds';
 
-/** The gear that beaten enemies drop. */
+/* The gear that beaten enemies drop. */
 
 const equipmentDropSlots: readonly EquipmentSlot[] = ['mainHand', 'armor', 'helmet', 'offHand'];
 

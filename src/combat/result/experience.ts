@@ -4,7 +4,7 @@ import { number, readTable, text } from '../../data/table/schema';
 import type { CombatUnit } from '../types';
 import { isRouted } from './fates';
 
-/** How much experience a beaten enemy is worth, and how it is shared. */
+/* How much experience a beaten enemy is worth, and how it is shared. */
 
 const xpBaseByAiType: Readonly<Record<string, number>> = {
   BANDIT: 40,

@@ -8,7 +8,7 @@ import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
 import { createLootId } from './lootIds';
 
-/** Materials that beaten enemies drop: those for crafting, and those for gems. */
+/* Materials that beaten enemies drop: those for crafting, and those for gems. */
 
 const counts = { countMin: number(), countMax: number() };
 

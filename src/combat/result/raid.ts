@@ -9,7 +9,7 @@ import { enemyTierSchedule, getEncounterTier } from '../setup/enemyTiers';
 import type { CombatUnit } from '../types';
 import { markGuaranteedEquipmentLoot } from './equipmentDrops';
 
-/** The loot of a nation's caravan or patrol. */
+/* The loot of a nation's caravan or patrol. */
 
 const worldRaidRewards = readTable('world_raid_rewards', {
   profileId: text(),

@@ -5,7 +5,7 @@ import type { Mercenary } from '../../people/types';
 import type { CombatUnit } from '../types';
 import { hasFallen } from './fates';
 
-/** Writes what a battle did to its survivors back to the members of the band. */
+/* Writes what a battle did to its survivors back to the members of the band. */
 
 type Worn = ReadonlyMap<string, ItemInstance>;
 

@@ -8,7 +8,7 @@ import { applyInjuryMoveApCost } from './injuries';
 import { hasPerk } from './perkEffects';
 import { getMasteryAttackFatigueMult, getWeaponMasteryEffects } from './weaponMastery';
 
-/** The action points and fatigue that abilities and paths cost: shown by the action bar, charged by the battle. */
+/* The action points and fatigue that abilities and paths cost: shown by the action bar, charged by the battle. */
 
 export const isSwapAbility = ({ id }: Pick<Ability, 'id'>): boolean => id.startsWith('SWAP_WEAPONS');
 

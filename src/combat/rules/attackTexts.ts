@@ -1,7 +1,7 @@
 import type { DamageResult } from '../damage/calculateDamage';
 import { combatLogSettings } from '../engine/log';
 
-/** How a blow reads in the log. */
+/* How a blow reads in the log. */
 
 export function formatAttackLog(
   attackerName: string,

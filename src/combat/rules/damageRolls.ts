@@ -5,7 +5,7 @@ import { readTable, text } from '../../data/table/schema';
 import type { CombatUnit, DamageTag } from '../types';
 import { getIntactShield } from './hitPerks';
 
-/** What a weapon gives to the damage of one blow, and the kind of wound it leaves. */
+/* What a weapon gives to the damage of one blow, and the kind of wound it leaves. */
 
 type Weapon = Pick<ItemInstance, 'damage' | 'armorPen' | 'armorDmg' | 'twoHanded' | 'combatClass' | 'weaponClass'>;
 

@@ -13,7 +13,7 @@ import type { CombatUnit, HitLocation } from '../types';
 
 export { getUniqueWeaponSkill, resolveUniqueWeaponId, type UniqueWeaponSkill };
 
-/** What gear gives beyond its own numbers: affixes, accessories and the named effects of unique pieces. */
+/* What gear gives beyond its own numbers: affixes, accessories and the named effects of unique pieces. */
 
 export interface Equipped {
   readonly equipment: Equipment;

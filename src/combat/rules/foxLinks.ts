@@ -3,7 +3,7 @@ import type { RandomSource } from '../../data/random';
 import type { CombatState, CombatUnit, Team } from '../types';
 import { isActiveUnit } from './footprint';
 
-/**
+/*
  * The foxes of Qingqiu have two kinds of links (`Charm` and `Hex` in names): a charmed unit fights for the other side for some
  * rounds, and a unit bound by the nine-tailed boss takes the boss's damage. Both end when the fox that made them falls or leaves.
  */

@@ -7,7 +7,7 @@ import { hexDistance } from './hex';
 import { getNetInitiativeFactor } from './nets';
 import { hasPerk } from './perkEffects';
 
-/** What perks change about hitting and being hit. */
+/* What perks change about hitting and being hit. */
 
 /** A unit in battle, or a member in camp. */
 type Fighter = Mercenary & Pick<CombatUnit, 'nettedTurns'>;

@@ -3,7 +3,7 @@ import { choice, indexById, list, number, readTable, text } from '../../data/tab
 import type { TemporaryInjury } from '../../people/types';
 import type { DamageTag, HitLocation } from '../types';
 
-/** The kinds of injuries, and those that a person has. */
+/* The kinds of injuries, and those that a person has. */
 
 export const injurySeverityRank = { LIGHT: 1, MODERATE: 2, SEVERE: 3 } as const;
 export type InjurySeverity = keyof typeof injurySeverityRank;

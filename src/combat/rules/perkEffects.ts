@@ -5,7 +5,7 @@ import { type Equipped, hasTwoHandedMeleeWeapon } from './equipmentEffects';
 import { hexDistance } from './hex';
 import { hasSeriousInjury, type Injured } from './injuryRecords';
 
-/** What perks do in a battle. Their numbers stand in the table of perk effects. */
+/* What perks do in a battle. Their numbers stand in the table of perk effects. */
 
 export interface Learned {
   readonly perks?: readonly string[];

@@ -2,7 +2,7 @@ import type { CombatUnit, Hex } from '../types';
 import { findOtherUnitAtHex } from './footprint';
 import { axialToCube, hexDistance, hexNeighbors } from './hex';
 
-/** Where a unit lands that a hook drags or a captor throws. */
+/* Where a unit lands that a hook drags or a captor throws. */
 
 type HexFilter = (hex: Hex) => boolean;
 const anyHex: HexFilter = () => true;

@@ -11,7 +11,7 @@ import { getEffectiveInitiative, type HitChanceBreakdown } from './hitChance';
 import { hasPerk } from './perkEffects';
 import { isTwoHandedCleaver } from './sweeps';
 
-/** What a blow leaves behind: bleeding wounds, a stagger, a stun, a numbed arm. */
+/* What a blow leaves behind: bleeding wounds, a stagger, a stun, a numbed arm. */
 
 type AbilityRef = Pick<Ability, 'id'> | null | undefined;
 

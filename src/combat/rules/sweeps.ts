@@ -6,7 +6,7 @@ import type { CombatUnit, Hex } from '../types';
 import { isActiveUnit } from './footprint';
 import { hexDistance, hexNeighbors, sameHex } from './hex';
 
-/** Attacks that hit several targets, and the two-handed cleaver, which deals more damage after its first hit. */
+/* Attacks that hit several targets, and the two-handed cleaver, which deals more damage after its first hit. */
 
 export interface SweepProfile {
   readonly pattern: 'FORWARD_ARC' | 'ADJACENT';

@@ -12,7 +12,7 @@ import { resolveUniqueWeaponId } from './equipmentEffects';
 import { isNetted } from './nets';
 import { hasPerk } from './perkEffects';
 
-/** What a unit can do, in the order in which the action bar shows it and the computer weighs it. */
+/* What a unit can do, in the order in which the action bar shows it and the computer weighs it. */
 
 interface AbilityOverrides {
   readonly range?: readonly [number, number];

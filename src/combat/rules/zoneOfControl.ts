@@ -10,7 +10,7 @@ import { canStepBetweenHexes, hexCodeOf, hexKey, hexNeighbors } from './hex';
 import { hasPerk } from './perkEffects';
 import { getWeaponMasteryEffects } from './weaponMastery';
 
-/** Units hold the hexes around them: enemies who leave one are struck, and archers there can't shoot. */
+/* Units hold the hexes around them: enemies who leave one are struck, and archers there can't shoot. */
 
 export type ZocState = Pick<CombatState, 'units' | 'terrainGrid' | 'siege'>;
 

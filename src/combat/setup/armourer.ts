@@ -6,7 +6,7 @@ import { pickWithRng, type RandomSource } from '../../data/random';
 import { list, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import { compareTexts } from '../../data/texts';
 
-/** Chooses an enemy's gear: what suits his `aiType`, within his budget. */
+/* Chooses an enemy's gear: what suits his `aiType`, within his budget. */
 
 const chance = number(0, { min: 0, max: 1 });
 const atLeastZero = number(0, { min: 0 });

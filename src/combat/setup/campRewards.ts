@@ -5,7 +5,7 @@ import { integer, list, number, readTable, text } from '../../data/table/schema'
 import type { Camp, WorldEntity } from '../../world/types';
 import { getEncounterTier } from './enemyTiers';
 
-/** The rewards in an ordinary camp's stores, for beating its guards. */
+/* The rewards in an ordinary camp's stores, for beating its guards. */
 
 const campRewardRules = readTable(
   'normal_camp_rewards',

@@ -10,7 +10,7 @@ import { enemyCompositions, highestPopulatedTier, type EnemyCompositionUnit } fr
 import { giveGear } from './enemyGear';
 import { getEncounterTier, getEquipmentBudgetRule } from './enemyTiers';
 
-/** An ordinary camp may have a champion: a guard with a name and a unique piece, which he drops. */
+/* An ordinary camp may have a champion: a guard with a name and a unique piece, which he drops. */
 
 const champion = {
   maxDay: number(),

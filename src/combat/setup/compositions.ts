@@ -6,7 +6,7 @@ import { choice, flag, integer, list, number, readTable, text, type RecordOf } f
 import type { AiType } from '../types';
 import { maxEnemyTier } from './enemyTiers';
 
-/** The members of enemy parties. Every party is one variant of its enemy type and tier. */
+/* The members of enemy parties. Every party is one variant of its enemy type and tier. */
 
 const aiTypes = ['BANDIT', 'ARCHER', 'SKIRMISHER', 'BERSERKER', 'ARMY', 'TANK', 'BEAST', 'GHOST'] as const satisfies AiType[];
 

@@ -4,7 +4,7 @@ import type { RawRow } from '../../data/table/pipeTable';
 import { choice, integer, list, number, readRecord, text, type Field } from '../../data/table/schema';
 import { rawRows } from '../../data/table/tables';
 
-/** How strong and how rich enemies are on a day of the world. */
+/* How strong and how rich enemies are on a day of the world. */
 
 const tierSchema = {
   /** The last day of the bracket. */

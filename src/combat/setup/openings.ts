@@ -6,7 +6,7 @@ import { isActiveUnit } from '../rules/footprint';
 import { hexDistance } from '../rules/hex';
 import type { CombatUnit, Team } from '../types';
 
-/** Openings in the middle of a fight: positions, wounds, fatigue and turn order of the units. */
+/* Openings in the middle of a fight: positions, wounds, fatigue and turn order of the units. */
 
 const whole = cell((raw) => Math.trunc(toNumberOr(raw, 0)) + 0);
 

@@ -7,7 +7,7 @@ import { changeGear, enemyItem, generateEnemyEquipment, inHands, type EnemyGear 
 import { findSiegeSlot, siegeSlotsOf, slotHex, type SiegeDeploymentSlot } from './siegeSlots';
 import { findSiegeCommander, type SiegeCommander, type SiegeTier } from './siegeTiers';
 
-/** Who holds what when a city is stormed: archers the wall, a commander the yard behind it, the others the streets. */
+/* Who holds what when a city is stormed: archers the wall, a commander the yard behind it, the others the streets. */
 
 type SiegeEncounter = EncounterPlan & { readonly siege: SiegePlan };
 type Post = Pick<SiegeDeploymentSlot, 'q' | 'r' | 'reserveUntilGateBreached'>;

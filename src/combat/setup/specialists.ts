@@ -6,7 +6,7 @@ import { integer, list, number, readTable, text } from '../../data/table/schema'
 import { applyBrawny, applyColossus, applyFortifiedMind } from '../rules/perkEffects';
 import type { CombatUnit } from '../types';
 
-/** Some of the human enemies get a perk that fits their gear. */
+/* Some of the human enemies get a perk that fits their gear. */
 
 const atLeastZero = integer(0, { min: 0 });
 

@@ -7,7 +7,7 @@ import { getHexesBehindAttacker } from '../rules/pulls';
 import type { CombatState, CombatUnit, Hex } from '../types';
 import { enemyAt, type SkillUse } from './skill';
 
-/** Throwing an enemy over one's shoulder takes two taps: whom, and where to. */
+/* Throwing an enemy over one's shoulder takes two taps: whom, and where to. */
 
 /** What is shown at the top of the board until the second tap. */
 export interface CaptureHint {

@@ -6,7 +6,7 @@ import { hasPerk } from '../rules/perkEffects';
 import type { CombatUnit } from '../types';
 import { apShortage, comradeAt, payAnd, type Skill, type SkillUse, teammateAt } from './skill';
 
-/** Abilities from background perks that help allies, or learn from them. */
+/* Abilities from background perks that help allies, or learn from them. */
 
 const isBeside = (unit: CombatUnit, other: CombatUnit): boolean => unitFootprintDistance(unit, other) <= 1;
 

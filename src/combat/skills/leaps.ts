@@ -8,7 +8,7 @@ import { isOpenGround } from '../rules/siegeRam';
 import type { CombatUnit, Hex } from '../types';
 import { apShortage, comradeAt, payAnd, type Skill, type SkillUse } from './skill';
 
-/** Moves that no zone of control holds back. */
+/* Moves that no zone of control holds back. */
 
 const distanceOf = ({ unit, hex }: SkillUse): number => hexDistance(unit.combatPos, hex);
 

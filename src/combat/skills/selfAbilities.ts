@@ -10,7 +10,7 @@ import { hasPerk } from '../rules/perkEffects';
 import type { CombatState, CombatUnit } from '../types';
 import { apShortage, payAnd, type Skill, type SkillUse } from './skill';
 
-/** Abilities without a target: stances, recovery, and those that affect all units nearby. */
+/* Abilities without a target: stances, recovery, and those that affect all units nearby. */
 
 /** An ability that changes only its own unit, with one line in the log and perhaps a sound. */
 interface Feat {

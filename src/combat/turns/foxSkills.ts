@@ -6,7 +6,7 @@ import { hexDistance } from '../rules/hex';
 import { getBannerAuraMoraleMod } from '../rules/morale';
 import { apShortage, enemyAt, payAnd, type Skill, type SkillUse } from '../skills/skill';
 
-/** The abilities that only the foxes of Qingqiu have: to charm a unit, and to bind one that takes their damage. */
+/* The abilities that only the foxes of Qingqiu have: to charm a unit, and to bind one that takes their damage. */
 
 const refusal =
   (rangeOf: (use: SkillUse) => number) =>

@@ -3,7 +3,7 @@ import { choice, indexById, integer, list, number, readTable, text } from '../ta
 import { gearType, rarity } from './fields';
 import type { ItemType, Rarity } from './types';
 
-/** The bonuses that equipment can carry, and the rules by which unique items get theirs. */
+/* The bonuses that equipment can carry, and the rules by which unique items get theirs. */
 
 const tags = ['offense', 'defense', 'utility'] as const;
 export type AffixTag = (typeof tags)[number];

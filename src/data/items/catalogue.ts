@@ -19,7 +19,7 @@ export * from './equipmentTemplates';
 export * from './goods';
 export { itemTemplateId } from './templateId';
 
-/** Every kind of item, built once. Owned items carry copies and never point back here. */
+/* Every kind of item, built once. Owned items carry copies and never point back here. */
 
 export const equipmentTemplatesById = indexById([
   ...weaponTemplates,

@@ -2,7 +2,7 @@ import { flag, number, optionalNumber, optionalText, readTable } from '../table/
 import { abilityIds, itemColumns, masteryClasses, rarity, weaponClass } from './fields';
 import type { ItemTemplate } from './types';
 
-/** Everything that can be worn or wielded. */
+/* Everything that can be worn or wielded. */
 
 const gearColumns = { ...itemColumns, value: number(), weight: number(), durability: number(), rarity };
 

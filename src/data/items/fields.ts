@@ -2,7 +2,7 @@ import { parseAbilityIdList, parseMasteryClasses } from '../table/cells';
 import { cell, text, type Field } from '../table/schema';
 import type { ItemType, Rarity, WeaponClass } from './types';
 
-/** Columns that several item tables share. */
+/* Columns that several item tables share. */
 
 export const rarityOrder: readonly Rarity[] = ['COMMON', 'UNCOMMON', 'RARE', 'EPIC', 'LEGENDARY', 'UNIQUE'];
 

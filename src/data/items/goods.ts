@@ -3,7 +3,7 @@ import { blueprints } from './blueprints';
 import { itemColumns, rarity } from './fields';
 import type { ItemTemplate } from './types';
 
-/** What is carried, traded or used up, and never worn. */
+/* What is carried, traded or used up, and never worn. */
 
 const unworn = { durability: 1, maxDurability: 1 } as const;
 const goodsColumns = { ...itemColumns, subType: text(), value: number(), weight: number() };

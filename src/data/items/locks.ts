@@ -3,7 +3,7 @@ import { gearTypes } from './fields';
 import { itemRarity } from './rarity';
 import type { ItemFacts, ItemInstance, Rarity } from './types';
 
-/** The player locks what he never wants to sell or melt down by accident. */
+/* The player locks what he never wants to sell or melt down by accident. */
 
 export const isEquipmentItem = (item: Pick<ItemFacts, 'type'> | null | undefined): boolean =>
   gearTypes.some((type) => type === item?.type);

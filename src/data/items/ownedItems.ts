@@ -4,7 +4,7 @@ import { equipmentSlotKeys } from './labels';
 import { isItemLocked, setItemLocked } from './locks';
 import type { Bag, Equipment, ItemInstance } from './types';
 
-/** Everything that a band owns, wherever it is: in the wagon, on a member or in his bag. */
+/* Everything that a band owns, wherever it is: in the wagon, on a member or in his bag. */
 
 /** In the order in which a search goes through them: the six slots, then the bag. */
 export const itemsOfMember = ({ equipment, bag }: Pick<Mercenary, 'equipment' | 'bag'>): ItemInstance[] =>

@@ -1,7 +1,7 @@
 import type { Party } from '../../world/types';
 import type { ItemInstance } from './types';
 
-/** The repair queue: gear in the wagon that is mended once no member wears anything damaged. */
+/* The repair queue: gear in the wagon that is mended once no member wears anything damaged. */
 
 export const isRepairable = ({ type, maxDurability }: ItemInstance): boolean => type !== 'CONSUMABLE' && maxDurability > 0;
 

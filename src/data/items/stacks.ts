@@ -1,7 +1,7 @@
 import { itemTemplateId } from './templateId';
 import type { ItemFacts, ItemInstance } from './types';
 
-/** Crafting materials lie in stacks, one for each kind, and take no slot; every other item is one thing in one slot. */
+/* Crafting materials lie in stacks, one for each kind, and take no slot; every other item is one thing in one slot. */
 
 type Items = readonly ItemInstance[];
 

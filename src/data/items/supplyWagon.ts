@@ -3,7 +3,7 @@ import { number, readTable, text } from '../table/schema';
 import { inventorySlotsAfterAdding, isMaterialItem } from './stacks';
 import type { ItemInstance } from './types';
 
-/** The wagon decides how much the band can carry. */
+/* The wagon decides how much the band can carry. */
 
 export interface SupplyWagonLevel {
   readonly level: number;

@@ -1,6 +1,6 @@
 import { numberLiteral, type PipeTableCell } from './pipeTable';
 
-/** What loaders make of one typed cell. "Unset" is absent or null; "blank" is unset, empty text, false or 0. */
+/* What loaders make of one typed cell. "Unset" is absent or null; "blank" is unset, empty text, false or 0. */
 
 export const isUnset = (cell: PipeTableCell): cell is null | undefined => cell === undefined || cell === null;
 export const isBlank = (cell: PipeTableCell): boolean => isUnset(cell) || cell === '' || cell === false || cell === 0;

@@ -1,4 +1,4 @@
-/**
+/*
  * The text format of every data table: a header of column names, then one record a line, cells separated by "|".
  * There is no quoting: a cell can hold neither "|" nor a line break.
  */

@@ -1,7 +1,7 @@
 import { numericValue, textOrEmpty, toStringList } from './cells';
 import type { PipeTableCell } from './pipeTable';
 
-/** The small formats that some cells carry inside them. */
+/* The small formats that some cells carry inside them. */
 
 export interface MaterialRequirement {
   readonly materialId: string;

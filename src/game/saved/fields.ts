@@ -1,6 +1,6 @@
 import { isRecord } from '../../platform/saveSlots';
 
-/**
+/*
  * A save may come from any version or a foreign file, and may be damaged. Each of its records is read by a list of its fields. The
  * compiler asks for every field that the record has, so that none is forgotten.
  *

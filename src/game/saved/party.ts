@@ -40,7 +40,7 @@ import {
 import { gem, item, member, statKey } from './people';
 import { cityState, phaseOfRaid, place, quest, routeId } from './world';
 
-/** Readers for the band, the nations, the campaign, crises, ambitions and stories in a save. */
+/* Readers for the band, the nations, the campaign, crises, ambitions and stories in a save. */
 
 const byRoute: Reader<ByRoute<number>> = record({ QIN: or(amount, 0), FEUDATORY: or(amount, 0), SELF: or(amount, 0) });
 

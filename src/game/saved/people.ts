@@ -55,7 +55,7 @@ import {
   type Reader,
 } from './fields';
 
-/** Readers for people and their items in a save. */
+/* Readers for people and their items in a save. */
 
 const rarity = oneOf<Rarity>({ COMMON: 0, UNCOMMON: 0, RARE: 0, EPIC: 0, LEGENDARY: 0, UNIQUE: 0 });
 const itemType = oneOf<ItemType>({

@@ -50,7 +50,7 @@ import {
 } from './fields';
 import { item, person } from './people';
 
-/** Readers for the map in a save: tiles, cities, contracts, parties and camps. */
+/* Readers for the map in a save: tiles, cities, contracts, parties and camps. */
 
 const somewhere = number(-1e4, 1e4);
 

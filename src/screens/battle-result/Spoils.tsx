@@ -3,7 +3,7 @@ import { gemMaterialsById } from '../../crafting/gems';
 import { GemMaterialIcon } from '../../ui/items/ItemIcon';
 import { ResourceAmount } from '../../ui/ResourceIcon';
 
-/** The gold, supplies and gem materials of a victory. They take no room in the stash. */
+/* The gold, supplies and gem materials of a victory. They take no room in the stash. */
 
 export function Spoils({ result: { goldReward, resourceRewards = {} } }: { readonly result: BattleResult }) {
   const supplies = (['food', 'medicine', 'repairSupplies'] as const).filter((id) => (resourceRewards[id] ?? 0) > 0);

@@ -11,7 +11,7 @@ import type { Mercenary } from '../../people/types';
 import { errorMessageOr } from '../../platform/errorMessage';
 import type { Party } from '../../world/types';
 
-/** What is open and chosen on the camp's screen. The band itself is in the store of the game. */
+/* What is open and chosen on the camp's screen. The band itself is in the store of the game. */
 
 export type CampTab = 'STASH' | 'PERKS' | 'FORMATION' | 'LEVELUP';
 

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { uiConfig } from '../../data/uiConfig';
 
-/**
+/*
  * Drags items and members, with the mouse or a finger. Elements on which they can be dropped have a `data-place`, whose value
  * `onDrop` gets.
  */

@@ -13,7 +13,7 @@ import { askPlayer } from '../../game/questions';
 import { onTutorialEvent } from '../../game/tutorialEvents';
 import { attempt, camp, member, party, show } from './campState';
 
-/** What presses and drops do with the gear of the chosen member. */
+/* What presses and drops do with the gear of the chosen member. */
 
 export async function putOn(slot: EquipmentSlot, itemId: string): Promise<void> {
   const wearer = member();

@@ -1,6 +1,6 @@
 import type { RouteId } from '../../world/campaign/types';
 
-/** The texts of the campaign's screen. An empty line is a pause. */
+/* The texts of the campaign's screen. An empty line is a pause. */
 
 export const campaignIntroLines: readonly string[] = [
   '长平之后，天下未定。',

@@ -4,7 +4,7 @@ import { useGame } from '../../game/useGame';
 import { errorMessageOr } from '../../platform/errorMessage';
 import type { City, Party } from '../../world/types';
 
-/** What all screens of a city share: how they read the game, and how they change it. */
+/* What all screens of a city share: how they read the game, and how they change it. */
 
 export const useParty = (): Party => useGame(({ party }) => party);
 /** Only for components inside a city: elsewhere `currentCity` is null. */

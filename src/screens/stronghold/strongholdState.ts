@@ -10,7 +10,7 @@ import type { StrongholdRaidStatus } from '../../world/stronghold/raidStatus';
 import type { Stronghold } from '../../world/stronghold/types';
 import type { Announcement, MapPoint, Party, WorldEntity } from '../../world/types';
 
-/** What all pages of the stronghold share: how they read the game, and how they change it. */
+/* What all pages of the stronghold share: how they read the game, and how they change it. */
 
 export const useParty = (): Party => useGame(({ party }) => party);
 export const useCampaign = (): CampaignState => useParty().campaignState;

@@ -1,7 +1,7 @@
 import './controls.css';
 import type { ReactNode } from 'react';
 
-/** Rows of settings: the label on the left, the control on the right. */
+/* Rows of settings: the label on the left, the control on the right. */
 
 interface GroupProps {
   readonly title: string;

@@ -6,7 +6,7 @@ import type { ScreenPoint } from '../mapFrame';
 import { ArtImages, type WorldArtImage } from './artImages';
 import { tileHash } from './tileHash';
 
-/** Which icon a party, camp or tile has on the map. The first rule that fits decides, whether its picture is there or not. */
+/* Which icon a party, camp or tile has on the map. The first rule that fits decides, whether its picture is there or not. */
 
 const targets = ['PLAYER', 'PLAYER_CAMP', 'ENTITY', 'STRONGHOLD', 'TERRAIN', 'CAMP'] as const;
 export type MarkerTarget = (typeof targets)[number];

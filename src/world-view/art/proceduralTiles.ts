@@ -4,7 +4,7 @@ import type { ScreenPoint } from '../mapFrame';
 import { getTerrainPresentation } from '../surface/terrainPresentation';
 import { tileHash } from './tileHash';
 
-/** Tiles out of a few flat shapes, for land that has no picture. The same tile always looks the same. */
+/* Tiles out of a few flat shapes, for land that has no picture. The same tile always looks the same. */
 
 export interface TerrainColours {
   readonly base: string;

@@ -9,7 +9,7 @@ import { ArtImages, type WorldArtImage } from './artImages';
 import { drawRotatedImage } from './drawRotatedImage';
 import { tileHash } from './tileHash';
 
-/** Pictures of single tiles, and of what stands on one. They are used where the continuous ground or a city's own picture is missing. */
+/* Pictures of single tiles, and of what stands on one. They are used where the continuous ground or a city's own picture is missing. */
 
 const tileSchema = {
   terrainId: text(),

@@ -3,7 +3,7 @@ import type { City, MapPoint, WorldTile } from '../../world/types';
 import { nationBorderSettings as settings } from './borderSettings';
 import { cutCorners, dashPolyline, resample, simplifyPolyline, simplifyRing, type Polyline } from './polylines';
 
-/** Where the lands of two powers meet, in tile corners. */
+/* Where the lands of two powers meet, in tile corners. */
 
 export interface NationBorderEdge {
   /** Seen from `a` towards `b`, the first of `countries` lies on the right. */

@@ -2,7 +2,7 @@ import { lerp } from '../../data/numbers';
 import { pointSegmentDistanceSq } from '../../world/sim/places';
 import type { MapPoint } from '../../world/types';
 
-/** Lines through points: simplified, smoothed, dashed, moved sideways. */
+/* Lines through points: simplified, smoothed, dashed, moved sideways. */
 
 export type Polyline = readonly MapPoint[];
 

@@ -1,7 +1,7 @@
 import { choice, list, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import { worldMapSurfaceSettings } from '../surface/surfaceSettings';
 
-/** What is scattered over the land, and where. Lengths are in tiles. */
+/* What is scattered over the land, and where. Lengths are in tiles. */
 
 const zones = [
   'ANY',

@@ -1,7 +1,7 @@
 import { clamp, lerp, smoothstep } from '../../data/numbers';
 import { worldMapSurfaceSettings as settings } from '../surface/surfaceSettings';
 
-/** How dense the fog is at a place, in tile corners: a soft, cloudy line that hides the squares under it. */
+/* How dense the fog is at a place, in tile corners: a soft, cloudy line that hides the squares under it. */
 
 /** The same clouds over every world, fixed to the land. */
 export function fogCloudHash(x: number, y: number): number {

@@ -11,7 +11,7 @@ import { strokeCircle } from '../markers/shapes';
 import { drawEntityToken } from '../markers/tokens';
 import { actorSubject, isCampBossEntity, isStrongholdActivityEntity } from './visibility';
 
-/** Parties on the map and their ways, drawn above everything that stands still. */
+/* Parties on the map and their ways, drawn above everything that stands still. */
 
 export const isInSight = ({ game, visionRadius }: MapFrame, entity: WorldEntity): boolean =>
   distanceBetween(game.party, entity) <= visionRadius;

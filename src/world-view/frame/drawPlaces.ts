@@ -8,7 +8,7 @@ import { partyLettering } from '../names/mapNames';
 import { tilesWithin } from './paintLand';
 import { getCampMapLabel, isCityLabelVisible, isExplored } from './visibility';
 
-/** What stands still on the map, above the land and the fog. */
+/* What stands still on the map, above the land and the fog. */
 
 export function drawTerrainMarkers(frame: MapFrame, window: TileWindow, { details }: MapLayers): void {
   const { context, icons, game, tileSize } = frame;

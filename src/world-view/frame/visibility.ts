@@ -3,7 +3,7 @@ import { worldMapSize } from '../../world/gen/tiles';
 import { campDisplayName } from '../../world/sim/camps';
 import type { Camp, City, MapPoint, WorldEntity, WorldTile } from '../../world/types';
 
-/** Which cities, camps and parties show on the map and the minimap, where, and by what name. */
+/* Which cities, camps and parties show on the map and the minimap, where, and by what name. */
 
 /** The player has seen the tile on which this stands. */
 export const isExplored = (tiles: readonly WorldTile[], { x, y }: MapPoint): boolean =>

@@ -4,7 +4,7 @@ import { drawLettering, leastLetterPx, letterSize } from '../names/lettering';
 import { namePlate, nameRanks } from '../names/mapNames';
 import { drawGlow, fillCircle, fillPolygon, strokeCircle, strokeLine } from './shapes';
 
-/** The band itself, and where it is going. */
+/* The band itself, and where it is going. */
 
 export function drawPartyMarker({ context, tileSize, labelScale, icons }: MapFrame, at: ScreenPoint): void {
   const { x, y } = at;

@@ -12,7 +12,7 @@ import { namePlate, nameRanks } from '../names/mapNames';
 import { raidPhaseColors } from './raidPhases';
 import { fillPolygon, strokeCircle, strokePolygon } from './shapes';
 
-/** The names of cities, and the marks of strongholds. */
+/* The names of cities, and the marks of strongholds. */
 
 interface NameStyle {
   /** Of the letters: their share of a tile, and its bounds. */

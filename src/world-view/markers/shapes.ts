@@ -1,6 +1,6 @@
 import type { ScreenPoint } from '../mapFrame';
 
-/** Small shapes that the signs of the map are made of. Points are in pixels. */
+/* Small shapes that the signs of the map are made of. Points are in pixels. */
 
 type Point = readonly [x: number, y: number];
 type Context = CanvasRenderingContext2D;

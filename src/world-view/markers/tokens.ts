@@ -6,7 +6,7 @@ import type { MapFrame, ScreenPoint } from '../mapFrame';
 import { partyLettering } from '../names/mapNames';
 import { drawGlow, fillCircle, fillPolygon, strokeCircle, strokeLine } from './shapes';
 
-/** A party as a disc with a sign on it, while it has no picture. */
+/* A party as a disc with a sign on it, while it has no picture. */
 
 interface TokenColours {
   readonly fill: string;

@@ -1,6 +1,6 @@
 import { roadDirections, type RoadConnections } from '../../world/gen/roadTiles';
 
-/** Which road pieces make up a tile, for roads that are put together from pictures. Turns are in degrees, clockwise. */
+/* Which road pieces make up a tile, for roads that are put together from pictures. Turns are in degrees, clockwise. */
 
 export interface RoadSegment {
   readonly assetId: 'road_straight' | 'road_curve_gentle' | 'road_end_cap';

@@ -4,7 +4,7 @@ import { clamp, lerp } from '../../data/numbers';
 import { remembered } from '../../data/remember';
 import { valueNoise } from '../../data/noise';
 
-/**
+/*
  * The land of the whole world as one endless picture: any rectangle of it can be made alone and fits its neighbours to the pixel, on
  * this thread or in a worker. No page and no tables in here: everything comes with the source.
  */

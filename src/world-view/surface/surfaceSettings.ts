@@ -1,6 +1,6 @@
 import { requireWithin, settingsTable } from '../../data/table/settings';
 
-/** How the land is painted. Lengths are in tiles, unless their name says pixels. */
+/* How the land is painted. Lengths are in tiles, unless their name says pixels. */
 
 const settings = settingsTable('world_map_surface_settings');
 

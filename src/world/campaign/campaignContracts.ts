@@ -13,7 +13,7 @@ import type { CampaignState, FinaleState, MajorEvent, RouteId } from './types';
 export * from './contractResults';
 export * from './questTargets';
 
-/** Builds the campaign's contracts: those of the running major event, and that of the finale's current stage. */
+/* Builds the campaign's contracts: those of the running major event, and that of the finale's current stage. */
 
 const withoutStop = (text: string): string => text.replace(/。$/, '');
 

@@ -10,7 +10,7 @@ import type { ByRoute, CampaignState, RouteId } from './types';
 
 export { hashToUnitFloat };
 
-/** The state of the campaign: how it begins, how that of a save is completed, and when the band must choose a route. */
+/* The state of the campaign: how it begins, how that of a save is completed, and when the band must choose a route. */
 
 export const emptyRouteInfluence = (): ByRoute<number> => ({ QIN: 0, FEUDATORY: 0, SELF: 0 });
 

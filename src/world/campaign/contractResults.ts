@@ -12,7 +12,7 @@ import { questKey } from './majorEvents';
 import { routeNames } from './tables';
 import type { CampaignState, MajorEvent, RouteId } from './types';
 
-/** What completed and failed contracts change in the campaign and in strongholds. */
+/* What completed and failed contracts change in the campaign and in strongholds. */
 
 type EventQuest = Quest & { readonly routeId: RouteId };
 type DefenseQuest = Quest & { readonly strongholdId: string; readonly strongholdAction: StrongholdDefense };

@@ -7,7 +7,7 @@ import { addInfluence, clampProgress } from './campaignState';
 import { getRouteEnding, getRouteStages, routeNames, type RouteStage } from './tables';
 import type { CampaignState, FinaleState, RouteId } from './types';
 
-/** Completes and fails the stages of a route's finale. A failed stage is offered again. */
+/* Completes and fails the stages of a route's finale. A failed stage is offered again. */
 
 export interface CampaignResult {
   readonly campaignState: CampaignState;

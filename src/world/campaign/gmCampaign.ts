@@ -7,7 +7,7 @@ import { announceMajorEvent, buildMajorEvent } from './majorEvents';
 import { majorEvents, routeNames } from './tables';
 import type { ByRoute, CampaignState, RouteId } from './types';
 
-/** The game master's tools for the campaign. */
+/* The game master's tools for the campaign. */
 
 const wholeDay = (day: number): number => Math.max(1, Math.floor(day));
 

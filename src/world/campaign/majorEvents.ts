@@ -12,7 +12,7 @@ import type { CampaignState, MajorEvent, RouteId } from './types';
 export { findMajorEventOutcome, findMajorEventResolution } from './tables';
 export * from './worldOutcomes';
 
-/** Chooses the next major event, and the city that it is fought over. */
+/* Chooses the next major event, and the city that it is fought over. */
 
 export const getMaxMajorEvents = (): number => getCampaignConfig('maxMajorEvents', 6);
 

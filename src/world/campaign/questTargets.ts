@@ -8,7 +8,7 @@ import type { City, NationWar, Party, Quest, WorldEntity } from '../types';
 import { hasNations } from './majorEvents';
 import { nationQuestTemplates, type NationQuestTemplate } from './tables';
 
-/** The enemies of contracts. Those of the campaign are armies of a nation, but never of the one whose city offers the contract. */
+/* The enemies of contracts. Those of the campaign are armies of a nation, but never of the one whose city offers the contract. */
 
 export interface TargetKind {
   readonly entityType: string;

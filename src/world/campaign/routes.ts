@@ -2,7 +2,7 @@ import { leadingRoute } from './campaignState';
 import { isRouteId } from './tables';
 import type { CampaignState } from './types';
 
-/** The band's choice of a route, and the beginning of the finale. */
+/* The band's choice of a route, and the beginning of the finale. */
 
 export function startFinale(state: CampaignState): CampaignState {
   const routeId = state.lockedRoute ?? leadingRoute(state.routeInfluence, 'SELF');

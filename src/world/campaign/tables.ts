@@ -3,7 +3,7 @@ import { questType } from '../gen/contractTables';
 import type { CityState } from '../types';
 import type { ByRoute, RouteId } from './types';
 
-/** The tables of the campaign: major events with their contracts and outcomes, and the stages and endings of the finale. */
+/* The tables of the campaign: major events with their contracts and outcomes, and the stages and endings of the finale. */
 
 export const routeIds: readonly RouteId[] = ['QIN', 'FEUDATORY', 'SELF'];
 export const routeNames: ByRoute<string> = { QIN: '秦廷', FEUDATORY: '诸侯', SELF: '自立' };

@@ -5,7 +5,7 @@ import type { City, Party, WorldEntity } from '../types';
 import { findMajorEventOutcome } from './tables';
 import type { CampaignState, MajorEvent, WorldOutcome } from './types';
 
-/** What major events change when they are over: owners and states of cities, reinforcements on the map, and the band's supplies. */
+/* What major events change when they are over: owners and states of cities, reinforcements on the map, and the band's supplies. */
 
 /** Each outcome changes its city once. A capital keeps its owner. */
 function applyOutcome(city: City, outcome: WorldOutcome, isCapital: boolean): City {

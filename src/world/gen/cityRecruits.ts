@@ -7,7 +7,7 @@ import { rollRecruitPoolSize } from '../../people/recruits';
 import type { Mercenary } from '../../people/types';
 import type { City, Party } from '../types';
 
-/** The people whom a band can hire in a city. */
+/* The people whom a band can hire in a city. */
 
 /** As much of a city as its people depend on. */
 export type RecruitSite = Pick<City, 'type' | 'biome' | 'facilities'>;

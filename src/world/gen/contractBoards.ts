@@ -20,7 +20,7 @@ import {
 
 export * from './contractTables';
 
-/** The contracts that a city's tavern offers. */
+/* The contracts that a city's tavern offers. */
 
 const weightSchema = { cityType: text(), huntWeight: number(0.45), siegeWeight: number(), eliteChance: number() };
 type KindWeights = RecordOf<typeof weightSchema>;

@@ -3,7 +3,7 @@ import type { ItemInstance, ItemTemplate } from '../../data/items/types';
 import { pickWithRng, randomIntWithRng, type RandomSource } from '../../data/random';
 import { choice, from, integer, list, number, readTable, text, type RecordOf } from '../../data/table/schema';
 
-/** What contracts say, who gives them, and what they pay. */
+/* What contracts say, who gives them, and what they pay. */
 
 export const questTypes = ['HUNT', 'PATROL', 'DELIVERY', 'SIEGE', 'ESCORT'] as const;
 export type QuestType = (typeof questTypes)[number];

@@ -2,7 +2,7 @@ import { hashStringFnv1a } from '../../data/random';
 import { indexById, number, readTable, text, type RecordOf } from '../../data/table/schema';
 import type { City } from '../types';
 
-/** The facilities of cities, such as market, tavern and smithy. */
+/* The facilities of cities, such as market, tavern and smithy. */
 
 const facilitySchema = {
   id: text(),

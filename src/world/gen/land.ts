@@ -5,7 +5,7 @@ import { terrainTypeFromEnvironment, worldEnvironmentConfig as config } from '..
 import type { Climate, Relief, TileEnvironment, WorldTile } from '../types';
 import { PerlinNoise } from './noise';
 
-/** Generates the land without cities and roads: heights, moisture, two ranges of mountains, and four biomes from north to south. */
+/* Generates the land without cities and roads: heights, moisture, two ranges of mountains, and four biomes from north to south. */
 
 const ecology = new Map(
   readTable('biome_ecology', {

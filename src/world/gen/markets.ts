@@ -26,7 +26,7 @@ import { rawRows } from '../../data/table/tables';
 import type { City, CityType } from '../types';
 import { biomeTradeSupply, getMarketState, type TradeSupplyEntry } from './tradeTables';
 
-/** The goods of a city's market, replaced as a whole every few days. */
+/* The goods of a city's market, replaced as a whole every few days. */
 
 const marketRarityOrder: readonly Rarity[] = ['COMMON', 'UNCOMMON', 'RARE', 'EPIC', 'LEGENDARY'];
 const rarityColumns = ['rarityCommon', 'rarityUncommon', 'rarityRare', 'rarityEpic', 'rarityLegendary'];

@@ -1,6 +1,6 @@
 import { lerp } from '../../data/numbers';
 
-/** Perlin's gradient noise in two dimensions, from 0 to 1. The same seed always gives the same values. */
+/* Perlin's gradient noise in two dimensions, from 0 to 1. The same seed always gives the same values. */
 
 /** The gradients point to the twelve edges of a cube, seen from above. */
 const gradientX = [1, -1, 1, -1, 1, -1, 1, -1, 0, 0, 0, 0];

@@ -1,7 +1,7 @@
 import { indexById, list, number, optionalNumber, readRecord, text, type Field, type RecordOf } from '../../data/table/schema';
 import { rawRows } from '../../data/table/tables';
 
-/** The origins among which a new band chooses: its people, supplies, rules and story. */
+/* The origins among which a new band chooses: its people, supplies, rules and story. */
 
 /** Absent means 1, or 0 for the morale. */
 const modifierSchema = {

@@ -2,7 +2,7 @@ import { findWorldTileAt } from '../../data/tileEnvironment';
 import { isRoadOrCityTile } from '../sim/places';
 import type { RoadDirection, WorldTile } from '../types';
 
-/** In which directions roads leave a tile. */
+/* In which directions roads leave a tile. */
 
 type Tiles = readonly WorldTile[];
 

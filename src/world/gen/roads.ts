@@ -9,7 +9,7 @@ import { getWorldConfigNumber } from './tiles';
 
 export * from './roadTiles';
 
-/** Roads from city to city. They prefer easy ground and roads that are there already. */
+/* Roads from city to city. They prefer easy ground and roads that are there already. */
 
 type Tiles = readonly WorldTile[];
 type Place = Pick<City, 'x' | 'y'>;

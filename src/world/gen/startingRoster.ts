@@ -7,7 +7,7 @@ import { raiseLevel } from '../../people/levels';
 import type { Mercenary } from '../../people/types';
 import type { Origin, OriginMemberSpec } from './origins';
 
-/** The first members of a new band, and the name of its leader. */
+/* The first members of a new band, and the name of its leader. */
 
 export const longestLeaderName = 8;
 

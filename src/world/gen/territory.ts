@@ -2,7 +2,7 @@ import { nationList } from '../sim/nationTable';
 import type { City, WorldTile } from '../types';
 import { squaredDistance } from './cityPlacement';
 
-/** Which city each tile belongs to, and which nation each city of an old save. */
+/* Which city each tile belongs to, and which nation each city of an old save. */
 
 type Place = Pick<City, 'x' | 'y'>;
 

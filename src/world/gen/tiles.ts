@@ -6,7 +6,7 @@ import type { WorldTile } from '../types';
 export * from '../../data/biomes';
 export * from '../../data/tileEnvironment';
 
-/** The square of tiles that is the world: row by row from the north-west corner. */
+/* The square of tiles that is the world: row by row from the north-west corner. */
 
 export const getWorldConfigNumber = settingsTable('world_map_config').readConfigNumber;
 

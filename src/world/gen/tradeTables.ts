@@ -1,6 +1,6 @@
 import { number, readTable, text, type RecordOf } from '../../data/table/schema';
 
-/** Which goods each biome produces or needs, and how a city's state changes its prices and stock. */
+/* Which goods each biome produces or needs, and how a city's state changes its prices and stock. */
 
 const supplySchema = {
   biome: text(),

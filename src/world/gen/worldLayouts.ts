@@ -5,7 +5,7 @@ import { generateWorld } from './generateWorld';
 import type { Origin } from './origins';
 import { defaultWorldMapSize, setWorldMapSize } from './tiles';
 
-/** The choice of a world and of the city in which the band begins. */
+/* The choice of a world and of the city in which the band begins. */
 
 export const worldLayouts = readTable('world_layouts', {
   id: choice<WorldLayoutId>(['CLASSIC', 'RANDOM'], 'CLASSIC'),

@@ -15,7 +15,7 @@ import { isInSightOfTown, pickAmbushGround } from './towns';
 import { headTo } from './travel';
 import type { World } from './world';
 
-/** Accepting a contract: it becomes the band's, and its targets appear on the map. */
+/* Accepting a contract: it becomes the band's, and its targets appear on the map. */
 
 export interface Acceptance {
   readonly world: World;

@@ -1,7 +1,7 @@
 import { integer, list, number, optionalNumber, readTable, text, choice, type RecordOf } from '../../data/table/schema';
 import type { CampRegion } from '../types';
 
-/** The kinds of camps, and the parties that they send out. */
+/* The kinds of camps, and the parties that they send out. */
 
 const spawnRuleSchema = {
   region: choice<CampRegion>(['NORTH', 'CENTRAL', 'SOUTH', 'DESERT'], 'CENTRAL'),

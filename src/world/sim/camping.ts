@@ -3,7 +3,7 @@ import type { Party } from '../types';
 import { isOpen } from './contracts';
 import type { World } from './world';
 
-/** Camping on the map: time, healing and repairs go faster, but enemies notice the band from farther away. */
+/* Camping on the map: time, healing and repairs go faster, but enemies notice the band from farther away. */
 
 const read = (key: string): number => Math.max(1, requireCampaignConfig(key));
 

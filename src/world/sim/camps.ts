@@ -21,7 +21,7 @@ import { buildRoadPatrolPoints } from './roadRoute';
 
 export * from './campTables';
 
-/** Enemy camps: their guards, the parties that they send out, and where they are rebuilt after they were destroyed. */
+/* Enemy camps: their guards, the parties that they send out, and where they are rebuilt after they were destroyed. */
 
 export const bossCampById = new Map(bossCampDefinitions.map((definition) => [definition.id, definition]));
 

@@ -6,7 +6,7 @@ import type { City, CityType } from '../types';
 import { buildCityQuestBoard } from './questBoard';
 import type { World, WorldStep } from './world';
 
-/** Every few days a city gets new goods, recruits and contracts. */
+/* Every few days a city gets new goods, recruits and contracts. */
 
 const marketDays = 3;
 const recruitDays = 3;

@@ -10,7 +10,7 @@ import { isInTown } from './towns';
 import { isPausedWithCalendar } from './travel';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
-/** Fights between other parties, out of the band's sight: hostile roamers beat traders, and armies beat roamers. */
+/* Fights between other parties, out of the band's sight: hostile roamers beat traders, and armies beat roamers. */
 
 const clashDistance = 0.8;
 

@@ -11,7 +11,7 @@ import { updateCities } from './dailyTick';
 import { settleQuestNationRelation } from './nations';
 import { crisisQuestTemplateId, isCrisisQuest, type Realm } from './questBoard';
 
-/** The rewards of contracts, and what a completed one changes in the world. */
+/* The rewards of contracts, and what a completed one changes in the world. */
 
 export function questReputationReward({ rewardReputation = 0, type, difficulty }: Quest): number {
   return rewardReputation > 0 ? rewardReputation : Math.max(0, Math.floor(getQuestReputationReward(type, difficulty)));

@@ -2,7 +2,7 @@ import type { City, MapPoint, Party, Quest, WorldEntity } from '../types';
 import { isHostileNation } from './nations';
 import { distanceBetween, findCity } from './places';
 
-/** When a contract is done, where it is handed in, and which parties on the map belong to it. */
+/* When a contract is done, where it is handed in, and which parties on the map belong to it. */
 
 type Contract = Quest | null | undefined;
 

@@ -10,7 +10,7 @@ import { randomBetween } from './places';
 export * from './crisisTypes';
 export * from './mandate';
 
-/** Crises: war, invasion, drought, plague and uprising. There is one at a time, which begins in one biome and spreads to the others. */
+/* Crises: war, invasion, drought, plague and uprising. There is one at a time, which begins in one biome and spreads to the others. */
 
 const kinds: readonly CrisisKind[] = ['WAR', 'NOMAD_INVASION', 'DROUGHT', 'PLAGUE', 'CULT_UPRISING'];
 const kind = () => choice(kinds, 'WAR');

@@ -14,7 +14,7 @@ import { replaceLostParty } from './population';
 import { rebuildQuestBoards, type Realm } from './questBoard';
 import { tellCampaign, type Moment, type World, type WorldStep } from './world';
 
-/** The steps of each new day; `daySteps` holds their order. */
+/* The steps of each new day; `daySteps` holds their order. */
 
 const today = ({ party }: World): number => Math.floor(party.day);
 

@@ -8,7 +8,7 @@ import { clampWorldCoord, distanceBetween, findCity, homeOf } from './places';
 import { clearTarget } from './travel';
 import { changeParty, type World, type WorldStep } from './world';
 
-/** Meetings of the band with other parties on the map. */
+/* Meetings of the band with other parties on the map. */
 
 /** Settles the battlefield now, so that the player sees the real one before he decides whether to fight. */
 function prepareEncounter(

@@ -13,7 +13,7 @@ import { findCity } from './places';
 export type { Surroundings } from './minds/mind';
 export * from './roadRoute';
 
-/** How the parties on the map decide what to do, and how they move. */
+/* How the parties on the map decide what to do, and how they move. */
 
 /** By `worldAIType`; parties of any other type behave like bandits. */
 export const minds: Readonly<Record<string, Mind>> = {

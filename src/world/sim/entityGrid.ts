@@ -1,6 +1,6 @@
 import type { MapPoint, WorldEntity } from '../types';
 
-/** Finds the parties near a point without checking all of them. */
+/* Finds the parties near a point without checking all of them. */
 
 /** Tiles a side. Most parties see about as far, so that a search reads only a few cells. */
 const CELL = 8;

@@ -13,7 +13,7 @@ import { createHuntTarget, createPatrolHostile, createRoamingBoss, findQuestTarg
 import { isPausedWithCalendar } from './travel';
 import { changeParty, tellCampaign, type Moment, type World, type WorldStep } from './world';
 
-/** One moment for all parties on the map other than the band. */
+/* One moment for all parties on the map other than the band. */
 
 const moveEntities: WorldStep = (world, moment) => {
   const { entities, party, tiles, cities, isEncamped } = world;

@@ -8,7 +8,7 @@ import type { City, MapPoint, Quest, WorldEntity } from '../types';
 import { clampWorldCoord, distanceBetween, standingAt } from './places';
 import { clearOfTowns } from './towns';
 
-/** Enemies who may wait beside the road for a caravan that the band escorts. */
+/* Enemies who may wait beside the road for a caravan that the band escorts. */
 
 export function randomEnemyNameForBiome(biome: string, rng: RandomSource = Math.random): string {
   const local = raiderNamesByBiome.filter((raider) => raider.biome === biome);

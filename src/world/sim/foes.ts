@@ -4,7 +4,7 @@ import type { MapPoint, Party, WorldEntity } from '../types';
 import { distanceBetween } from './places';
 import type { World } from './world';
 
-/** Which parties on the map the band can fight, and why some of them not at the moment. */
+/* Which parties on the map the band can fight, and why some of them not at the moment. */
 
 const encounterDistance = 0.6;
 

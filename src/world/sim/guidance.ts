@@ -3,7 +3,7 @@ import { changeOpenQuest, dismissContracted, hasPatrolPoint, isNearPatrolPoint, 
 import { clearTarget, headTo } from './travel';
 import { changeParty, type World, type WorldStep } from './world';
 
-/** Where the band goes without new orders: after a party that it follows, or after the caravan that it escorts. */
+/* Where the band goes without new orders: after a party that it follows, or after the caravan that it escorts. */
 
 export const followTarget: WorldStep = (world) => {
   const { trackedEntityId, party, entities, timeScale } = world;

@@ -5,7 +5,7 @@ import { requireNumbers } from '../../data/table/settings';
 import type { CrisisManager } from './crisisTypes';
 import { randomBetween } from './places';
 
-/** The mandate of heaven, from 0 to 100: the lower it is, the more often crises begin. */
+/* The mandate of heaven, from 0 to 100: the lower it is, the more often crises begin. */
 
 export const crisisConfig = requireNumbers(
   'mandate_settings',

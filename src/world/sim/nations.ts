@@ -8,7 +8,7 @@ import { findCity, findNearest } from './places';
 export * from './nationTable';
 export { getWorldRaidProfile, worldRaidProfiles, type WorldRaidProfile } from '../../data/raidProfiles';
 
-/** The band's relations to the seven nations, and its wars with them. */
+/* The band's relations to the seven nations, and its wars with them. */
 
 export const createNationState = (layout: WorldLayoutId = 'CLASSIC', day = 1): NationState => ({
   ...quietWorld.nationState,

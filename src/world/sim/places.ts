@@ -4,7 +4,7 @@ import { remembered } from '../../data/remember';
 import { worldMapSize } from '../gen/tiles';
 import type { City, MapPoint, WorldEntity, WorldTile } from '../types';
 
-/** Where things are on the map, and how far from each other. */
+/* Where things are on the map, and how far from each other. */
 
 export const distanceBetween = (a: MapPoint, b: MapPoint): number => Math.hypot(a.x - b.x, a.y - b.y);
 

@@ -7,7 +7,7 @@ import { assignWorldRaidProfile, findNation, getNationRule as rule, nationDispla
 import { clampToTiles, distanceBetween, randomBetween, standingAt } from './places';
 import { findRoadRoute, ringPatrolPoints } from './roadRoute';
 
-/** The camps and parties of a new world, and the replacement of lost patrols and caravans. */
+/* The camps and parties of a new world, and the replacement of lost patrols and caravans. */
 
 export function generateWorldCamps(
   tiles: readonly WorldTile[],

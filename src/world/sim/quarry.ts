@@ -8,7 +8,7 @@ import { isOpen } from './contracts';
 import { distanceBetween, findNearest, randomBetween, standingAt } from './places';
 import { pickAmbushGround } from './towns';
 
-/** The targets of hunts, sieges and patrols: placing them on the map, and finding them again. */
+/* The targets of hunts, sieges and patrols: placing them on the map, and finding them again. */
 
 type Contract = Quest | null | undefined;
 

@@ -7,7 +7,7 @@ import { crisisQuestsOfType } from './crises';
 import { findNation } from './nationTable';
 import type { World } from './world';
 
-/** The contracts of a tavern: first those of the campaign, then of the crisis, then the city's ordinary ones. */
+/* The contracts of a tavern: first those of the campaign, then of the crisis, then the city's ordinary ones. */
 
 export type Realm = Pick<World, 'party' | 'cities' | 'camps'>;
 

@@ -6,7 +6,7 @@ import type { City, MapPoint, WorldTile } from '../types';
 import { clampToTiles, distanceBetween, isRoadOrCityTile, pointAt } from './places';
 import { isInSightOfTown } from './towns';
 
-/** Finds ways along existing roads. */
+/* Finds ways along existing roads. */
 
 type Tiles = readonly WorldTile[];
 

@@ -6,7 +6,7 @@ import { getNationRule as rule } from './nationTable';
 import { distanceBetween } from './places';
 import { findQuestTargetEntity, isOpenHuntOrSiege, matchesQuestTargetName, type QuestAnchors } from './quarry';
 
-/** Removes parties that don't belong in a loaded world although their records are sound: doubles, surplus ones, and old targets. */
+/* Removes parties that don't belong in a loaded world although their records are sound: doubles, surplus ones, and old targets. */
 
 /** Doubles of a boss are removed after the first, so the one that the band's contract names must come first. */
 const moveTargetBossFirst = (entities: readonly WorldEntity[], targetId: string | undefined): readonly WorldEntity[] => {

@@ -5,7 +5,7 @@ import { makeCity, makeTiles } from '../testWorld';
 import type { Camp, City, Party, WorldEntity, WorldTile } from '../types';
 import { newGameClock, startOfGame, type World } from './world';
 
-/** For tests: a small quiet world, forty tiles a side, in which nothing happens by itself. */
+/* For tests: a small quiet world, forty tiles a side, in which nothing happens by itself. */
 
 export const smallMap = 40;
 

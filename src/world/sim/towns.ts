@@ -4,7 +4,7 @@ import type { RandomSource } from '../../data/random';
 import type { City, MapPoint } from '../types';
 import { clampToTiles, distanceBetween, findNearest, pointAt, pointSegmentDistanceSq, randomPointAround } from './places';
 
-/** Keeps towns accessible: travellers are safe inside, and enemies neither appear nor wait near the gates. */
+/* Keeps towns accessible: travellers are safe inside, and enemies neither appear nor wait near the gates. */
 
 export const isInTown = (place: MapPoint, cities: readonly City[]): boolean =>
   getCityLayouts(cities).some(({ bounds }) => isPointInBounds(bounds, place));

@@ -10,7 +10,7 @@ import { gateRefusal, isHostileNation } from './nations';
 import { clampWorldCoord, distanceBetween } from './places';
 import { changeParty, type Moment, type WorldStep } from './world';
 
-/** Moves the band, and handles its arrival. */
+/* Moves the band, and handles its arrival. */
 
 /** A day takes about eleven seconds on the march. */
 const daysPerSecond = 0.0015 * 60;

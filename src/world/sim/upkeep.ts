@@ -9,7 +9,7 @@ import type { Party } from '../types';
 import { worldCampConfig } from './camping';
 import { crisisFoodMultiplier } from './crises';
 
-/** Every half day the band eats, heals and mends its gear. */
+/* Every half day the band eats, heals and mends its gear. */
 
 const foodPerMember = 1.5;
 

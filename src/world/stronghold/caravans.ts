@@ -7,7 +7,7 @@ import { buildStrongholdActivityEntity, type DispatchResult } from './patrols';
 import { findStronghold, isLooted, replaceStrongholds, updateStronghold } from './stronghold';
 import type { Stronghold } from './types';
 
-/** Caravans from a stronghold to a city and back. They bring gold, and open a trade road with a daily income. */
+/* Caravans from a stronghold to a city and back. They bring gold, and open a trade road with a daily income. */
 
 type Cities = readonly City[];
 type Entities = readonly WorldEntity[];

@@ -13,7 +13,7 @@ import { activateStronghold, findStronghold } from './stronghold';
 import { findStrongholdRank, strongholdDefenseEnemies, type StrongholdDefenseEnemy } from './tables';
 import type { Stronghold, StrongholdDefense, StrongholdStatus } from './types';
 
-/** The fight that a stronghold must win before it works: a contract, and an enemy on the map. */
+/* The fight that a stronghold must win before it works: a contract, and an enemy on the map. */
 
 /** How well it is defended: its walls and those who man them. */
 export function strongholdDefenseScore(stronghold: Pick<Stronghold, 'buildingLevels' | 'garrison'>): number {

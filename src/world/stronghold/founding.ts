@@ -12,7 +12,7 @@ import type { Stronghold } from './types';
 
 export * from './defence';
 
-/** Where a stronghold may stand, what it costs, and how it begins: with a fight. */
+/* Where a stronghold may stand, what it costs, and how it begins: with a fight. */
 
 /** The land around the band. */
 export interface StrongholdWorld {

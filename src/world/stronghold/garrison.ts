@@ -8,7 +8,7 @@ import { findStronghold, isLooted, updateStronghold } from './stronghold';
 import { findStrongholdRank } from './tables';
 import type { Stronghold } from './types';
 
-/** Members stationed in a stronghold: they defend it, and get half their wage. */
+/* Members stationed in a stronghold: they defend it, and get half their wage. */
 
 export function strongholdGarrisonCapacity(stronghold: Pick<Stronghold, 'rank' | 'buildingLevels'>): number {
   const setting = getCampaignConfig;

@@ -2,7 +2,7 @@ import { getCampaignConfig } from '../../data/campaignConfig';
 import type { CampaignState } from '../campaign/types';
 import type { Stronghold } from './types';
 
-/** What the trade roads bring in every day. */
+/* What the trade roads bring in every day. */
 
 const linkedCityCount = ({ linkedCityIds }: Stronghold): number => new Set(linkedCityIds).size;
 

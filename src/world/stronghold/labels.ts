@@ -12,7 +12,7 @@ import {
 } from './tables';
 import type { RaidPhase, Stronghold, StrongholdAction, StrongholdStatus } from './types';
 
-/** How strongholds and what they do are called, and how their figures are written. */
+/* How strongholds and what they do are called, and how their figures are written. */
 
 export const strongholdActionLabels: Readonly<Record<StrongholdAction, string>> = {
   FOUNDATION_DEFENSE: '立寨守卫',

@@ -7,7 +7,7 @@ import type { Announcement, MapPoint, Party, WorldEntity } from '../types';
 import { findStronghold } from './stronghold';
 import type { Stronghold } from './types';
 
-/** What a stronghold sends out onto the map: patrols around it, caravans to the cities. */
+/* What a stronghold sends out onto the map: patrols around it, caravans to the cities. */
 
 export const activityRadii = (): Pick<WorldEntity, 'alertRadius' | 'chaseRadius'> => ({
   alertRadius: getCampaignConfig('strongholdActivityAlertRadius', 5),

@@ -7,7 +7,7 @@ import { isGarrisonGuard, isRaidArmy, parkRaidArmy } from './raidParties';
 import { replaceStrongholds, resetStrongholdRaid } from './stronghold';
 import type { Stronghold } from './types';
 
-/** What happens to raiders on the march: fights with guards, patrols and the band, and their arrival at the stronghold. */
+/* What happens to raiders on the march: fights with guards, patrols and the band, and their arrival at the stronghold. */
 
 type Entities = readonly WorldEntity[];
 

@@ -8,7 +8,7 @@ import { getStrongholdRaidRadius } from './stronghold';
 import { findStrongholdRank, raidSourceProfiles, type RaidSourceProfile } from './tables';
 import type { Stronghold } from './types';
 
-/** The armies that raid strongholds, and the guards that defend them. */
+/* The armies that raid strongholds, and the guards that defend them. */
 
 const profileOfKind = (entityType: string): RaidSourceProfile | undefined =>
   raidSourceProfiles.find(({ sourceWorldAIType }) => sourceWorldAIType === entityType);

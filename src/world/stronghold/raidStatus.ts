@@ -5,7 +5,7 @@ import { expectedRaidStrength, getGarrisonGuardStrength, getRaidSourceCampName, 
 import { replaceStrongholds, resetStrongholdRaid } from './stronghold';
 import type { Stronghold } from './types';
 
-/** What the player sees of a raid, and the repairs after it. */
+/* What the player sees of a raid, and the repairs after it. */
 
 type Camps = readonly Camp[];
 type Entities = readonly WorldEntity[];

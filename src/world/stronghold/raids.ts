@@ -20,7 +20,7 @@ export * from './raidFights';
 export * from './raidParties';
 export * from './raidStatus';
 
-/**
+/*
  * The raids on strongholds, day by day: a camp musters, its army marches, loots and leaves a ruin that recovers.
  * The strongholds' records decide. Armies and guards on the map are brought in line with them, whatever a save held.
  */

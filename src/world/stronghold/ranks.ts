@@ -16,7 +16,7 @@ import type { Stronghold, StrongholdRank } from './types';
 
 export * from './bonuses';
 
-/** Upgrades of a stronghold: the levels of its buildings, and its rank, for which it must be defended. */
+/* Upgrades of a stronghold: the levels of its buildings, and its rank, for which it must be defended. */
 
 /** Null when the building has its highest level, or the highest that the stronghold's rank allows. */
 export function getNextBuildingLevel(

@@ -6,7 +6,7 @@ import { checkStrongholdSite, type StrongholdWorld } from './founding';
 import { activateStronghold, findStronghold, updateStronghold, withStrongholds } from './stronghold';
 import type { Stronghold, StrongholdRank } from './types';
 
-/** Moving a stronghold to the place of the band. */
+/* Moving a stronghold to the place of the band. */
 
 export const getRelocationGoldCost = (rank: StrongholdRank): number =>
   Math.max(0, Math.floor(getCampaignConfig(`strongholdRelocationGold${rank}`, 600)));

@@ -9,7 +9,7 @@ import { findStronghold, updateStronghold } from './stronghold';
 import { findStrongholdRank } from './tables';
 import type { Stronghold } from './types';
 
-/** A stronghold's storehouse. It is closed only while the stronghold is being moved. */
+/* A stronghold's storehouse. It is closed only while the stronghold is being moved. */
 
 type RankAndBuildings = Pick<Stronghold, 'rank' | 'buildingLevels'>;
 

@@ -6,7 +6,7 @@ import type { Party } from '../types';
 import { findStrongholdRank, strongholdRankOrder } from './tables';
 import type { Stronghold, StrongholdRank, StrongholdStatus } from './types';
 
-/** The band's strongholds as the campaign keeps them, and the days between raids on one. */
+/* The band's strongholds as the campaign keeps them, and the days between raids on one. */
 
 type Stored = Partial<Stronghold>;
 

@@ -1,7 +1,7 @@
 import { nonZero, number, optionalText, readTable, text, choice } from '../../data/table/schema';
 import type { StrongholdRank } from './types';
 
-/** The tables of strongholds: buildings, ranks, panels, and the enemies who attack them. */
+/* The tables of strongholds: buildings, ranks, panels, and the enemies who attack them. */
 
 /** From the lowest to the highest. */
 export const strongholdRankOrder: readonly StrongholdRank[] = ['OUTPOST', 'FORT', 'CASTLE', 'STRONGHOLD'];

@@ -1,7 +1,7 @@
 import { curve, line, path2d, type Painting, type Pt, type Shape } from '../kit';
 import { cloud } from './growth';
 
-/** Blood on the ground, from above: dark, with a denser rim where it soaks in. No ink: it belongs to the ground. */
+/* Blood on the ground, from above: dark, with a denser rim where it soaks in. No ink: it belongs to the ground. */
 
 const [soaked, fresh] = ['#3d0b0b', '#701811'];
 

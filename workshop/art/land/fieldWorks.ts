@@ -17,7 +17,7 @@ import {
 } from '../kit';
 import { cloud, grassFoot, moss } from './growth';
 
-/** What men left on open ground. The ground line is at three quarters of the page. */
+/* What men left on open ground. The ground line is at three quarters of the page. */
 
 const earthen = (hex: string, o: Partial<Mat> = {}): Mat => stone(hex, { streak: 0.2, dir: 0.02, speck: 0.26, ...o });
 

@@ -24,7 +24,7 @@ import { boss, face, rim, shapes } from '../arms/shields';
 import { cloud } from './growth';
 import { beam, masonry } from './masonry';
 
-/**
+/*
  * What a garrison leaves standing about. Long things run over two hexes, from the lower left to the upper right of the page; those of the
  * other direction are the same, mirrored. The nearest foot stands at 95 % of the height.
  */

@@ -4,7 +4,7 @@ import { beastMask } from '../arms/ornaments';
 import { cloud } from './growth';
 import { WALL, beam, facing, masonry, merlons, place, tiles, type Place } from './masonry';
 
-/**
+/*
  * The city gate in the measures of the board, 360 by 420: the wall runs from top to bottom between x 162 and 320, the attackers come from
  * the left, and the passage lies around (241, 332). What lies lower on the page is covered by the wall in front of it.
  */

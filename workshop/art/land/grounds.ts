@@ -1,6 +1,6 @@
 import { C, NOISE, alpha, clamp, lerp, mix, ramp, rampIndex, tex, type Painting } from '../kit';
 
-/**
+/*
  * Natural ground. The game rasters it small and without a filter, mirrored side by side: so nothing here is finer than about 24 units,
  * nothing stands out, and the mean colour is exact. Grain belongs to the decorations.
  */

@@ -16,7 +16,7 @@ import {
   type Shape,
 } from '../kit';
 
-/** What grows: the parts of trees, moss and the grass around the foot of anything that stands on the ground. */
+/* What grows: the parts of trees, moss and the grass around the foot of anything that stands on the ground. */
 
 export const leafage = (hex: string, o: Partial<Mat> = {}): Mat => ({
   ramp: ramp(hex, mix(hex, '#14202a', 0.62), mix(hex, '#e6d27a', 0.42)),

@@ -1,7 +1,7 @@
 import { C, alpha, curve, line, mix, stone, type Painting, type Pt } from '../kit';
 import { dabs, settle, wash } from './grounds';
 
-/**
+/*
  * Ground made by men, shown as sharp as it is: stones may have joints, but no ink and little contrast. Stones go on over the page's edges,
  * so the board can lay these pictures side by side; earth it lays mirrored.
  */

@@ -1,7 +1,7 @@
 import { C, curve, line, mix, poly, stone, type Mat, type Painting, type Points, type Shape } from '../kit';
 import { grassFoot, moss, snowLoad } from './growth';
 
-/** Boulders: hewn by breaks, lit on top. Each stands on the ground near the lower edge of its page. */
+/* Boulders: hewn by breaks, lit on top. Each stands on the ground near the lower edge of its page. */
 
 const GREY = '#86807a';
 

@@ -1,7 +1,7 @@
 import { C, NOISE, band, clamp, curve, line, mix, ramp, stone, tex, wood, type Painting, type Pt, type Shape } from '../kit';
 import { cloud, snow, snowLoad } from './growth';
 
-/**
+/*
  * Small things on the ground. They carry its grain, but no ink: ink belongs to what can be met or climbed. Most are shown 30 to 60
  * pixels wide, so every stroke is broad.
  */

@@ -1,7 +1,7 @@
 import { C, curve, mix, type Painting, type Pt } from '../kit';
 import { bough, grassFoot, leafage, leaves, needles, snowLoad, trunk, twigs, type Mass } from './growth';
 
-/** Trees of the battlefield, painted with the trunk's foot at (256, 471); crowns are narrower than a hex so that those behind can be seen. */
+/* Trees of the battlefield, painted with the trunk's foot at (256, 471); crowns are narrower than a hex so that those behind can be seen. */
 
 /** Moves a tree down to the shadow that the board lays under it, about the page's lower edge. */
 const onItsShadow = ({ g }: Painting): void => g.translate(0, 18);

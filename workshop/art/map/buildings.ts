@@ -17,7 +17,7 @@ import {
   type Shape,
 } from '../kit';
 
-/** What men build, as small as the world map shows it. Everything stands on the middle of its foot, (x, y); put the rear things first. */
+/* What men build, as small as the world map shows it. Everything stands on the middle of its foot, (x, y); put the rear things first. */
 
 export const LOAM = '#b08d5e';
 export const SLATE = '#5d6468';

@@ -3,7 +3,7 @@ import { archway, flag, hall, LOAM, rampart, SLATE, tiered, tower, yard } from '
 import { stain, stand } from './ground';
 import { FOOT, greens, leafTree, pine } from './woods';
 
-/** Settlements. The game puts a little below their middle on the city's tile, and roads reach the gate at 80 % of their height. */
+/* Settlements. The game puts a little below their middle on the city's tile, and roads reach the gate at 80 % of their height. */
 
 const royal = { roof: C.malachite, wall: C.cinnabar };
 const tree = leafTree(greens.leaf);

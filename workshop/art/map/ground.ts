@@ -1,6 +1,6 @@
 import { alpha, type Painting, type Pt } from '../kit';
 
-/** How pictures meet the silk of the world map. */
+/* How pictures meet the silk of the world map. */
 
 /** A thing painted for a page of its own: its foot, at `from` there, comes to the point `to`. */
 export const stand = (

@@ -1,7 +1,7 @@
 import { C, along, curve, line, mix, oval, ridge, rng, stone, type Painting, type Pt } from '../kit';
 import { fadeFoot } from './ground';
 
-/** Mountains as the old painters saw them: heads of azurite, flanks of malachite, feet of ochre that fade into the silk. */
+/* Mountains as the old painters saw them: heads of azurite, flanks of malachite, feet of ochre that fade into the silk. */
 
 export interface Peak {
   /** The middle of its foot. */

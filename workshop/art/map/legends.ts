@@ -19,7 +19,7 @@ import { blueGreen, outcrop, snowy } from './heights';
 import { bones, cave, deadTree, mound, rocks, stele, timber, wheel } from './relics';
 import { FOOT, leafTree } from './woods';
 
-/** The camps of the legendary foes; each shows something that belongs to its leader. The nearest foot stands at FRONT, as in every camp. */
+/* The camps of the legendary foes; each shows something that belongs to its leader. The nearest foot stands at FRONT, as in every camp. */
 
 const TREE: Pt = [256, 471];
 const even = { head: 1, tail: 1 };

@@ -10,7 +10,7 @@ import { LOAM, fire, flag, hall, smoke, stakes, tent } from './buildings';
 import { clearing, stain, stand } from './ground';
 import { cave, horse, rocks, timber } from './relics';
 
-/** What stands outside the walls of a city: one clear thing in a yard. */
+/* What stands outside the walls of a city: one clear thing in a yard. */
 
 const ground = (page: Painting, hex = '#b3976a'): void => {
   stain(page, [256, 376], 240, 92);

@@ -4,7 +4,7 @@ import { put } from '../icons/stage';
 import { cloud, snowLoad } from '../land/growth';
 import { masonry } from '../land/masonry';
 
-/** What the dead, the beasts and the old wars left: parts of the places that bands seek out. Each stands on (x, y). */
+/* What the dead, the beasts and the old wars left: parts of the places that bands seek out. Each stands on (x, y). */
 
 const GRASS = '#7f8a55';
 const even = { head: 1, tail: 1 };

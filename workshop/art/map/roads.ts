@@ -1,7 +1,7 @@
 import { C, alpha, band, line, mix, oval, path2d, stone, type Painting, type Pt, type Shape } from '../kit';
 import { cloud } from '../land/growth';
 
-/** Roads in pieces, for maps that don't draw them in one stroke. */
+/* Roads in pieces, for maps that don't draw them in one stroke. */
 
 const EARTH = '#dfc995';
 /** Of the page: as wide as the game's continuous roads. */

@@ -9,7 +9,7 @@ import { rocks } from './relics';
 import { bend, eastWest, northSouth, trodden } from './roads';
 import { broadleaves, duneWaves, flowers, pines, reeds, shrubs, snowPines, thorns } from './woods';
 
-/** Land in squares, for maps that don't paint their ground in one. */
+/* Land in squares, for maps that don't paint their ground in one. */
 
 /** A square of land with things on it. All squares of one ground have the same wash, so that any two of them join. */
 const square =

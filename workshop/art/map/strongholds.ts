@@ -4,7 +4,7 @@ import { clearing, stain, stand } from './ground';
 import { timber } from './relics';
 import { FOOT, greens, leafTree, pine } from './woods';
 
-/** The band's own ground as it grows: stakes, then earth, then high walls, then a fortress. Its gate lies where a city's does. */
+/* The band's own ground as it grows: stakes, then earth, then high walls, then a fortress. Its gate lies where a city's does. */
 
 const tree = leafTree(greens.leaf);
 const own = { roof: mix(C.azurite, SLATE, 0.35), wall: '#c2a67c' };

@@ -2,7 +2,7 @@ import { C, line, mix, path2d, ramp, type Mat, type Painting, type Pt } from '..
 import { cloud, grassFoot, snowLoad, trunk, type Mass } from '../land/growth';
 import { stain, stand } from './ground';
 
-/**
+/*
  * Trees of the world map. Thousands stand side by side, each picture a small group: quiet within, clear in its outline, its shade never as
  * dark as ink, so that a forest is a mass and not a thousand trees.
  */

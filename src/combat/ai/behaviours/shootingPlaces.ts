@@ -10,7 +10,7 @@ import { type ReachableHex, reachableHexes } from '../reach';
 import { canAiUseAttack } from '../targets';
 import { isOutOfReach } from './kite';
 
-/** Where archers go: to a clear shot from behind their own men, else at least behind them. */
+/* Where archers go: to a clear shot from behind their own men, else at least behind them. */
 
 /** Whether the unit could shoot the target from that hex, with so many action points left. */
 export function canShootFrom(hex: Hex, apLeft: number, target: CombatUnit, { unit, state, attackAbilities }: AiContext): boolean {

@@ -3,7 +3,7 @@ import { onTutorialEvent } from '../../../game/tutorialEvents';
 import type { Party } from '../../../world/types';
 import { attempt, party } from '../campState';
 
-/** What presses and drops do with the formation. Null stands for the reserve. */
+/* What presses and drops do with the formation. Null stands for the reserve. */
 
 function arrange(deed: (party: Party) => Party): void {
   const before = party();

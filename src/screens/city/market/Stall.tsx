@@ -9,7 +9,7 @@ import { RefreshButton } from '../RefreshButton';
 import type { Browsing, Page } from './browsing';
 import { BulkSale } from './BulkSale';
 
-/** The controls around the list of goods: buying or selling, filters, and pages. */
+/* The controls around the list of goods: buying or selling, filters, and pages. */
 
 interface Props {
   readonly browsing: Browsing;

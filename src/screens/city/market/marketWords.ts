@@ -6,7 +6,7 @@ import { isCaptiveItem } from '../../../people/captives';
 import { itemTotalValue, stackCount } from '../../../people/inventory';
 import type { City } from '../../../world/types';
 
-/** How the market describes items. */
+/* How the market describes items. */
 
 const worthOf: readonly (readonly [value: number, rarity: Rarity])[] = [
   [2500, 'LEGENDARY'],

@@ -7,7 +7,7 @@ import { stackCount } from '../../../people/inventory';
 import { IconGlyph } from '../../../ui/IconGlyph';
 import { ItemIcon } from '../../../ui/items/ItemIcon';
 
-/** What the tabs of the smithy have in common. */
+/* What the tabs of the smithy have in common. */
 
 const RarityBadge = ({ rarity = 'COMMON' }: { readonly rarity?: Rarity }) => (
   <span className="grade stamp" data-rarity={rarity}>

@@ -1,7 +1,7 @@
 import { getPatrolKillsRequired } from '../../../world/gen/contractTables';
 import type { Quest } from '../../../world/types';
 
-/** How the tavern describes contracts. */
+/* How the tavern describes contracts. */
 
 type Words = Readonly<Record<string, string>>;
 
