@@ -119,6 +119,14 @@ test('with a mouse one click strikes, but not the one that ends a drag', () => {
   expect(actionPoints()).toBeLessThan(9);
 });
 
+test('with a sword in hand, a right click on the hex behind an enemy walks there, and the mouse goes on aiming at him', () => {
+  withSword(false);
+  const [x, y] = pointAt(enemyHex);
+  send('contextmenu', x, y - 50, 'mouse');
+  // the price of one step
+  expect([actionPoints(), view.ui.getState().hoveredHex]).toEqual([7, enemyHex]);
+});
+
 test.each([true, false])('an enemy out of reach is not struck, and the player reads why (fingers: %s)', (isMobile) => {
   const far = { q: 3, r: 0 };
   view.store.run((battle) => battle.changeUnit('foe', (unit) => ({ ...unit, combatPos: far })));

@@ -156,8 +156,12 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     event.preventDefault();
     // a long press of a finger fires this event, too
     if (isBlocked(event) || ui.getState().layout.isMobile || fingers.size > 0) return;
-    hover(view, pointOf(event));
+    const point = pointOf(event);
+    // a right click walks, whatever is selected
+    hover(view, point, null);
     handleBoardContextMenu(view);
+    // and the board goes on showing what a left click would do
+    hover(view, point);
   };
 
   const onWheel = (event: WheelEvent): void => {
@@ -196,8 +200,8 @@ function zoomAt(view: BattleView, board: HTMLElement, point: Point, wanted: numb
   changeZoom(view, zoom);
 }
 
-function hover(view: BattleView, point: Point): void {
-  const hex = screenPointToHex(view, point);
+function hover(view: BattleView, point: Point, ability?: null): void {
+  const hex = screenPointToHex(view, point, ability);
   const { hoveredHex } = view.ui.getState();
   const isSame = hex === hoveredHex || (hex !== null && hoveredHex !== null && sameHex(hex, hoveredHex));
   if (!isSame) view.ui.setState({ hoveredHex: hex });

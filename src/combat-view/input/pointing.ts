@@ -3,6 +3,7 @@ import { isAttackAbility } from '../../combat/engine/services';
 import { findUnitAtHex, isActiveUnit } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
 import type { CombatUnit, Hex } from '../../combat/types';
+import type { Ability } from '../../data/abilities';
 import { uiConfig } from '../../data/uiConfig';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
@@ -29,16 +30,16 @@ interface Thing {
 }
 
 /**
- * The hex that the player means by a point of the page. Several things may lie there: it is that of the nearest one to which the selected
- * order applies, else that of the nearest one.
+ * The hex that the player means by a point of the page. Several things may lie there: it is that of the nearest one to which the order
+ * with this ability applies, else that of the nearest one.
  */
-export function screenPointToHex(view: BattleView, client: Point): Hex | null {
+export function screenPointToHex(view: BattleView, client: Point, ability = view.ui.getState().selectedAbility): Hex | null {
   const { board } = view.elements;
   if (!board) return null;
   const { zoom, pan } = view.camera;
   const { x, y } = fromMiddle(board, client);
   const things = thingsAt(view, { x: x / zoom - pan.x, y: y / zoom - pan.y });
-  return (things.find(takesOrder(view)) ?? things[0])?.hex ?? null;
+  return (things.find(takesOrder(view, ability)) ?? things[0])?.hex ?? null;
 }
 
 /** From the nearest thing to the ground. Things behind that ground are hidden by it and left out. */
@@ -61,10 +62,10 @@ function thingsAt({ store, ui }: BattleView, point: Point): readonly Thing[] {
     .sort((a, b) => b.groundY - a.groundY);
 }
 
-/** With no ability selected, a hex can be walked to, and a unit looked at if the point is on its face. */
-function takesOrder({ store, ui }: BattleView): (thing: Thing) => boolean {
+/** Without an ability, a hex can be walked to, and a unit looked at if the point is on its face. */
+function takesOrder({ store, ui }: BattleView, ability: Ability | null): (thing: Thing) => boolean {
   const state = store.getState();
-  const { selectedAbility: ability, capture } = ui.getState();
+  const { capture } = ui.getState();
   const canWalk = ({ hex }: Thing): boolean => reachableHexes(state).has(hexKey(hex));
   if (!ability) return (thing) => thing.part === 'face' || canWalk(thing);
   const canUse = ({ hex, unit }: Thing): boolean => {
