@@ -36,7 +36,8 @@ afterEach(() => {
 });
 
 const send = (type: string, x: number, y: number, pointerType: Kind, pointerId = 1): void => {
-  board.dispatchEvent(Object.assign(new Event(type), { clientX: x, clientY: y, pointerType, pointerId, button: 0 }));
+  const event = Object.assign(new Event(type), { clientX: x, clientY: y, pointerType, pointerId, button: 0 });
+  board.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: performance.now() }));
 };
 const pointAt = (hex: { q: number; r: number }): [number, number] => [400 + hexToPixel(hex).x, 300 + hexToPixel(hex).y];
 const press = (hex: { q: number; r: number }, kind: Kind, heldMs = 50, drift = 0): void => {
@@ -92,6 +93,18 @@ describe('a point means the thing there that the selected order applies to:', ()
     expect(pointAbove(enemyHex, chest)).toEqual(enemyHex);
     change('fighter', { combatPos: behind });
     expect(pointAbove(behind, 0, 26)).toEqual(enemyHex);
+  });
+
+  test('a skill means someone whom it can be used on, also behind its user', () => {
+    const friendHex = { q: 0, r: -1 };
+    change('friend', { combatPos: friendHex });
+    take('ROTATION_SKILL');
+    expect(pointAbove(friendHex, 0)).toEqual(friendHex);
+    // nor does a click on someone out of its reach walk past him
+    const farHex = { q: -2, r: 0 };
+    change('friend', { combatPos: farHex });
+    settingsStore.setState({ combatClickEmptyHexToMoveWhenSkillSelected: true });
+    expect(pointAbove(farHex, chest)).toEqual(farHex);
   });
 
   test('a leap and a throw go to free ground', () => {

@@ -13,6 +13,7 @@ import { fromMiddle, screenPointToHex } from './pointing';
 
 interface Press {
   readonly start: Point;
+  /** By the event's own time: a busy page may hear of it late. */
   readonly startedAt: number;
   readonly pan: Point;
   /** The farthest that the pointer has been from where it came down. */
@@ -46,8 +47,8 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
   const { ui, camera } = view;
   const isBlocked = (event: Event): boolean => ui.getState().attributeInspectorOpen || isInsideTouchGuard(event.target);
 
-  const beginPress = (start: Point, canTap: boolean): void => {
-    press = { start, startedAt: performance.now(), pan: { ...camera.pan }, travelled: 0, canTap };
+  const beginPress = (start: Point, startedAt: number, canTap: boolean): void => {
+    press = { start, startedAt, pan: { ...camera.pan }, travelled: 0, canTap };
   };
 
   /** Ends the preview of a way. True when there was one: lifting the finger then counts as a tap, however long it was held. */
@@ -101,7 +102,7 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
     fingers.set(event.pointerId, point);
     const pair = twoFingers();
     if (pair) return beginPinch(pair);
-    beginPress(point, true);
+    beginPress(point, event.timeStamp, true);
     if (event.pointerType !== 'mouse') startHold(point);
   };
 
@@ -131,12 +132,12 @@ export function attachBoardGestures(view: BattleView, board: HTMLElement): () =>
       pinch = null;
       // the finger that stays goes on as a pan, but two fingers that lift one after the other are no tap
       const [left] = fingers.values();
-      if (left) beginPress(left, false);
+      if (left) beginPress(left, event.timeStamp, false);
       return;
     }
     if (event.type === 'pointercancel' || !ended?.canTap || ended.travelled > slack || isBlocked(event)) return;
     const isMouse = event.pointerType === 'mouse';
-    const isQuick = performance.now() - ended.startedAt < uiConfig.combatMoveQuickTapMaxMs;
+    const isQuick = event.timeStamp - ended.startedAt < uiConfig.combatMoveQuickTapMaxMs;
     if (isMouse && !ui.getState().layout.isMobile) {
       hover(view, ended.start);
       handleBoardClick(view);

@@ -1,18 +1,19 @@
 import { isPlayerTurn } from '../../combat/engine/turnOrder';
-import { isAttackAbility } from '../../combat/engine/services';
-import { activeUnit } from '../../combat/engine/units';
+import { isEnemyTargetedAbility } from '../../combat/engine/services';
+import { activeUnit, findUnit } from '../../combat/engine/units';
 import { abilityRange } from '../../combat/rules/abilityCosts';
-import { findUnitAtHex, unitOccupiesHex } from '../../combat/rules/footprint';
+import { findUnitAtHex, unitFootprintDistance, unitOccupiesHex } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
 import { isSelfAbility } from '../../combat/skills/dispatch';
-import type { Hex } from '../../combat/types';
+import type { CombatUnit, Hex } from '../../combat/types';
+import type { Ability } from '../../data/abilities';
 import { settingsStore } from '../../platform/settings';
 import type { BattleView } from '../battleView';
 import type { Point } from '../board/hexGeometry';
 import { showHint } from '../hud/confirmTurnAction';
 import { moveActiveUnit, orderAbility } from '../orders';
 import { previewAttack } from '../previewAttack';
-import { attackTarget, visibleHexes } from '../selection';
+import { attackTarget, pointedUnit, visibleHexes } from '../selection';
 import { screenPointToHex } from './pointing';
 
 /* What a click or a tap on the board does. */
@@ -23,21 +24,30 @@ export function handleBoardClick(view: BattleView): void {
   if (attributeInspectorOpen) return;
   view.ui.setState({ lastTappedHex: hoveredHex });
   if (movesWithAbilityInHand(view, hoveredHex)) moveActiveUnit(view);
-  else if (selectedAbility) aimAt(view, hoveredHex);
+  else if (selectedAbility) aim(view);
   else selectOwnUnitAtHex(view, hoveredHex);
 }
 
-/** Uses the selected ability on this hex. Out of reach nothing happens, and a hint tells the player why. */
-function aimAt(view: BattleView, hex: Hex | null): void {
+/** Uses the selected ability on the hex that the player points at. Out of reach nothing happens, and a hint tells the player why. */
+function aim(view: BattleView): void {
   const state = view.store.getState();
+  const ui = view.ui.getState();
+  const { selectedAbility: ability, capture } = ui;
   const unit = activeUnit(state);
-  const { selectedAbility: ability } = view.ui.getState();
-  const enemy = hex && findUnitAtHex(state.units, hex, ({ team }) => team === 'ENEMY');
-  const isTooFar = unit && enemy && isAttackAbility(ability) && !previewAttack(state, unit, enemy, ability!).isInRange;
+  // one who is held may have been left behind
+  const target = capture ? findUnit(state, capture.targetId) : pointedUnit(state, ui);
+  const isTooFar =
+    unit && target?.team === 'ENEMY' && ability && isEnemyTargetedAbility(ability) && !isInRange(unit, target, ability);
   // first the order: one that can't be carried out takes the hint away with the ability
   orderAbility(view);
   if (isTooFar)
-    showHint(view, { primary: `够不着${enemy.name}`, secondary: `射程 ${abilityRange(unit, ability!).join('-')} 格` });
+    showHint(view, { primary: `够不着${target.name}`, secondary: `射程 ${abilityRange(unit, ability).join('-')} 格` });
+}
+
+function isInRange(unit: CombatUnit, enemy: CombatUnit, ability: Ability): boolean {
+  const [nearest, farthest] = abilityRange(unit, ability);
+  const distance = unitFootprintDistance(unit, enemy);
+  return distance >= nearest && distance <= farthest;
 }
 
 export function handleBoardContextMenu(view: BattleView): void {
@@ -68,7 +78,7 @@ export function handleBoardTap(view: BattleView, client: Point): void {
 
   const enemy = findUnitAtHex(state.units, hex, ({ team }) => team === 'ENEMY');
   const preview = enemy && selectedAbility.id !== 'XIANGYU_CAPTURE' && previewAttack(state, unit, enemy, selectedAbility);
-  if (!preview || !preview.isInRange) return aimAt(view, hex);
+  if (!preview || !preview.isInRange) return aim(view);
   if (preview.refusal) view.store.run((battle) => battle.log(preview.refusal!));
   else view.ui.setState({ attackTargetId: enemy.id });
 }

@@ -2,6 +2,7 @@ import { getAttackableHexes } from '../../combat/attack/attackable';
 import { isAttackAbility } from '../../combat/engine/services';
 import { findUnitAtHex, isActiveUnit } from '../../combat/rules/footprint';
 import { hexKey } from '../../combat/rules/hex';
+import { appliesTo } from '../../combat/skills/dispatch';
 import type { CombatUnit, Hex } from '../../combat/types';
 import type { Ability } from '../../data/abilities';
 import { uiConfig } from '../../data/uiConfig';
@@ -11,7 +12,7 @@ import { boardLand } from '../board/cells';
 import { drawnHexRadius, hexRadius, hexToPixel, hexYScale, pickRaisedHex, type Point } from '../board/hexGeometry';
 import { captureDestinations, reachableHexes, visibleHexes } from '../selection';
 import { type FigurePart, figurePartAt } from '../units/figureShape';
-import { pawnStand } from '../units/pawnBox';
+import { isWallGate, pawnStand } from '../units/pawnBox';
 
 /** A point of the page, counted from the middle of the board area. */
 export function fromMiddle(board: HTMLElement, { x, y }: Point): Point {
@@ -30,8 +31,8 @@ interface Thing {
 }
 
 /**
- * The hex that the player means by a point of the page. Several things may lie there: it is that of the nearest one to which the order
- * with this ability applies, else that of the nearest one.
+ * The hex that the player means by a point of the page. Several things may lie there: it is that of the nearest one on which the skill in
+ * hand can be used, else of the nearest one to which the order with this ability applies, else of the nearest one.
  */
 export function screenPointToHex(view: BattleView, client: Point, ability = view.ui.getState().selectedAbility): Hex | null {
   const { board } = view.elements;
@@ -39,7 +40,11 @@ export function screenPointToHex(view: BattleView, client: Point, ability = view
   const { zoom, pan } = view.camera;
   const { x, y } = fromMiddle(board, client);
   const things = thingsAt(view, { x: x / zoom - pan.x, y: y / zoom - pan.y });
-  return (things.find(takesOrder(view, ability)) ?? things[0])?.hex ?? null;
+  const meant = things.filter(takesOrder(view, ability));
+  const usable = ability && meant.find(({ hex }) => view.store.ask(appliesTo(ability, hex)));
+  // whoever stands before a wall's doors is drawn over them
+  const person = things.find(({ unit }) => unit && !isWallGate(unit));
+  return (usable ?? meant[0] ?? person ?? things[0])?.hex ?? null;
 }
 
 /** From the nearest thing to the ground. Things behind that ground are hidden by it and left out. */

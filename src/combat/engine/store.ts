@@ -91,6 +91,11 @@ export class BattleStore {
     return result;
   }
 
+  /** For questions: the command may look at everything, but roll no dice and spend no supplies. Its changes are dropped. */
+  ask<Result>(command: Command<Result>): Result {
+    return command(new Battle(this.#state, this.#services));
+  }
+
   /** Undefined, and nothing done, when the turn is over. */
   runInTurn<Result>(turn: Turn, command: Command<Result>): Result | undefined {
     return this.isCurrent(turn) ? this.run(command) : undefined;

@@ -58,6 +58,14 @@ export const useAbility =
     return isEnemyTargetedAbility(ability) ? strike(use) : stays;
   };
 
+/** Whether the active unit could use this skill there now. */
+export const appliesTo =
+  (ability: Ability, hex: Hex): Command<boolean> =>
+  (battle) => {
+    const unit = activeUnit(battle.view);
+    return unit !== undefined && findSkill(ability)?.refusal(beginUse(battle, unit, ability, hex)) === null;
+  };
+
 function lowerSpears(battle: Battle, unit: CombatUnit): AbilityAnswer {
   battle.changeUnit(unit.id, (current) => ({ ...current, isHalberdWall: false }));
   battle.log(`🚧 ${unit.name} 取消了矛墙架势。`, 'skill');
