@@ -4,7 +4,7 @@ import type { MouseEvent as ReactMouseEvent } from 'react';
 const doubleTapMs = 400;
 const spotPx = 30;
 
-type Tap = Pick<MouseEvent, 'timeStamp' | 'clientX' | 'clientY'>;
+export type Tap = Pick<MouseEvent, 'timeStamp' | 'clientX' | 'clientY'>;
 
 export const isSecondTap = (first: Tap, second: Tap): boolean =>
   second.timeStamp - first.timeStamp < doubleTapMs &&

@@ -23,7 +23,7 @@ export function listenToMap(view: MapView): () => void {
     gestures.press(event.pointerId, pointOf(event));
   });
   on('pointermove', (event) => gestures.move(event.pointerId, pointOf(event)));
-  on('pointerup', (event) => gestures.release(event.pointerId));
+  on('pointerup', (event) => gestures.release(event.pointerId, event.timeStamp));
   on('pointercancel', () => gestures.cancel());
   // without a listener for clicks, browsers give a tap on the map to a button up to 8 px away
   on('click', () => {});

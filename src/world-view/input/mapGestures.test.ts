@@ -37,6 +37,21 @@ test('a short press is an order, and the view stays with the band; a drag leaves
   expect(camera.followParty).toBe(false);
 });
 
+test('the second of two quick taps gives no order while the land slides back under it, otherwise it corrects the first', () => {
+  const tap = (timeStamp: number): void => {
+    gestures.press(1, at(400));
+    gestures.release(1, timeStamp);
+  };
+  events.onTap.mockImplementationOnce(() => returnToBand(camera));
+  drag(100);
+  tap(0);
+  tap(200);
+  expect(events.onTap).toHaveBeenCalledOnce();
+  camera.gliding = false;
+  tap(300);
+  expect(events.onTap).toHaveBeenCalledTimes(2);
+});
+
 test('two fingers zoom about the point between them, down to ten tiles; then one goes on dragging without a jump', () => {
   gestures.press(1, at(300));
   gestures.press(2, at(400));

@@ -1,3 +1,4 @@
+import { isSecondTap, type Tap } from '../../ui/secondTap';
 import { lookAt, type WorldMapCamera } from '../camera';
 import type { ScreenPoint } from '../mapFrame';
 import { zoomViewportTo, type CanvasRect } from './zoom';
@@ -28,6 +29,7 @@ export class MapGestures {
   #wandered = 0;
   #wheelRest: ReturnType<typeof setTimeout> | undefined;
   #pinch = { distance: 0, viewportWidth: 0 };
+  #lastOrder: Tap | undefined;
 
   constructor(camera: WorldMapCamera, measure: () => CanvasRect, events: GestureEvents) {
     this.#camera = camera;
@@ -49,12 +51,17 @@ export class MapGestures {
     else this.#zoomByFingers();
   }
 
-  release(id: number): void {
+  release(id: number, timeStamp = performance.now()): void {
     const point = this.#pointers.get(id);
     if (!point) return;
     this.#pointers.delete(id);
     this.#hold();
-    if (this.#pointers.size === 0 && this.#wandered <= tapSlackPx) this.#events.onTap(point);
+    if (this.#pointers.size > 0 || this.#wandered > tapSlackPx) return;
+    const tap = { timeStamp, clientX: point.x, clientY: point.y };
+    // while the land slides back to the band after an order, the second of two quick taps would mean another place
+    if (this.#camera.gliding && this.#lastOrder && isSecondTap(this.#lastOrder, tap)) return;
+    this.#lastOrder = tap;
+    this.#events.onTap(point);
   }
 
   /** Forgets all fingers, because the system has ended the touch or another scene shows. No order follows. */
