@@ -22,6 +22,7 @@ import { announce } from './worldNews';
 export function setTimeScale(timeScale: 0 | 1 | 2): void {
   update(() => ({ timeScale }));
   const { party, isEncamped, trackedEntityId, gameMode } = gameStore.getState();
+  if (timeScale === 0 && isOpen(party.activeQuest, 'ESCORT')) showToast('护送途中不能停步，商队不会停下来等候。');
   const isOnItsWay = party.targetX !== null || trackedEntityId !== null || isOpen(party.activeQuest, 'ESCORT');
   if (timeScale > 0 && !isEncamped && !isOnItsWay && gameMode === 'STANDARD') showToast('战团未动，日子不走：请行军或扎营');
 }
@@ -29,9 +30,12 @@ export function setTimeScale(timeScale: 0 | 1 | 2): void {
 const noTrailer = { gmTrailerRoutePresetId: null, gmTrailerSiegePresetId: null };
 
 /** Sends the band to a place, or after a party. During an escort it keeps following its caravan. */
-export const onSetTarget = (x: number, y: number, entityId: string | null = null): void =>
+export function onSetTarget(x: number, y: number, entityId: string | null = null): void {
+  if (isOpen(gameStore.getState().party.activeQuest, 'ESCORT')) {
+    update(() => ({ trackedEntityId: entityId }));
+    return showToast('护送途中战团只随商队而行。');
+  }
   update(({ party, timeScale }) => {
-    if (isOpen(party.activeQuest, 'ESCORT')) return { trackedEntityId: entityId };
     const target = clampToTiles({ x: Math.floor(x), y: Math.floor(y) });
     return {
       ...noTrailer,
@@ -42,6 +46,7 @@ export const onSetTarget = (x: number, y: number, entityId: string | null = null
       timeScale: timeScale || 1,
     };
   });
+}
 
 // Places
 
