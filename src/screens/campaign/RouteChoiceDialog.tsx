@@ -27,7 +27,7 @@ export default function RouteChoiceDialog() {
           </button>
         ))}
       </div>
-      <div className="answers">
+      <div className="answers sudden">
         <button type="button" className="btn main" onClick={() => onChooseRoute(chosen)}>
           确认立场
         </button>
