@@ -1,5 +1,6 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
+import { naturalSlotOf } from '../../camp/equip';
 import type { StashFilter } from '../../camp/stash';
 import { findPartyItem } from '../../data/items/ownedItems';
 import type { EquipmentSlot, ItemInstance } from '../../data/items/types';
@@ -88,14 +89,16 @@ export function useDetail(): ItemInstance | undefined {
 export const party = (): Party => gameStore.getState().party;
 export const member = (): Mercenary | undefined => shownMember(party(), camp().memberId);
 
-/** Chooses a member and stays on the tab. */
+/** Chooses a member and stays on the tab. Gear that was picked in the stash stays picked, since it may be meant for him. */
 export function pickMember({ id }: Mercenary): void {
-  if (id !== member()?.id) show({ ...handsFree, memberId: id, levelUpsDone: 0 });
+  if (id === member()?.id) return;
+  const held = party().inventory.find((item) => item.id === camp().heldItemId);
+  show({ ...handsFree, heldItemId: held && naturalSlotOf(held) ? held.id : null, memberId: id, levelUpsDone: 0 });
 }
 
 /** Chooses a member. If he has new levels, the tab opens where the player spends them. */
 export function chooseMember(chosen: Mercenary): void {
-  if (chosen.id !== member()?.id && chosen.pendingLevelUps > 0) show({ tab: 'LEVELUP' });
+  if (chosen.id !== member()?.id && chosen.pendingLevelUps > 0) show({ tab: 'LEVELUP', ...handsFree });
   pickMember(chosen);
 }
 

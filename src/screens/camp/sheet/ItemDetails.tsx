@@ -23,7 +23,8 @@ export function ItemDetails({ isDrawer = false }: { readonly isDrawer?: boolean 
   const target = useSocketTarget(item);
   const party = useParty();
   const [socketIndex, setSocketIndex] = useState<number | null>(null);
-  if (!item) return null;
+  // when another member is chosen, the card closes, but the gear stays picked
+  if (!item) return isDrawer && <HeldItem />;
   const isCaptive = isCaptiveItem(item);
   return (
     <section

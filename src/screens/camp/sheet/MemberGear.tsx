@@ -25,6 +25,7 @@ function useItemInHand(): ItemInstance | undefined {
 export function MemberGear({ member }: { readonly member: Mercenary }) {
   const { form, isTouch, scale } = useCampLayout();
   const chosen = useCamp((camp) => camp.slot);
+  const shownId = useCamp(({ detail }) => detail?.id);
   const inHand = useItemInHand();
   const size = { dense: form === 'compact', compactFontScale: scale };
   const onHover = isTouch ? undefined : (hovered: ItemInstance | null) => show({ hovered });
@@ -58,6 +59,7 @@ export function MemberGear({ member }: { readonly member: Mercenary }) {
               label={`背包${place + 1}`}
               item={item}
               isTarget={inHand && fitsBag(inHand)}
+              isSelected={item !== null && item.id === shownId}
               onHover={onHover}
               onClick={() => pressBag(place)}
             />

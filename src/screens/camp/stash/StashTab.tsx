@@ -2,6 +2,7 @@ import './stash.css';
 import { useMemo } from 'react';
 import { listStash, passesStashFilter, sortStash, stashFilterTabs, type StashEntry } from '../../../camp/stash';
 import { getRepairQueue } from '../../../data/items/repairs';
+import { showToast } from '../../../game/toast';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
 import type { Party } from '../../../world/types';
 import { showInStrip } from '../../../ui/strips';
@@ -78,7 +79,7 @@ function StashTools({ party }: { readonly party: Party }) {
       >
         修理装备
       </button>
-      <button type="button" className="btn" onClick={() => attempt(sortStash)}>
+      <button type="button" className="btn" onClick={() => attempt(sortStash) && showToast('物资已排列整齐')}>
         一键排列
       </button>
     </header>

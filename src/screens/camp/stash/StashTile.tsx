@@ -11,6 +11,7 @@ import { attempt, camp, show, useCamp } from '../campState';
 import { lift, useIsCarried } from '../dragging';
 import { packInBag, putOn, putOnWhereItFits } from '../gearDeeds';
 import type { EquipmentSlot } from '../../../data/items/types';
+import { showToast } from '../../../game/toast';
 import { useGame } from '../../../game/useGame';
 
 interface Props {
@@ -94,12 +95,14 @@ function ItemTile({ entry }: Props) {
       data-rarity={item.rarity ?? 'COMMON'}
       data-idle={isIdle}
       data-carried={isCarried}
-      aria-pressed={isHeld}
+      aria-pressed={isRepairing ? isQueued : isHeld}
       title={hint}
       data-testid={`stash-${item.id}`}
       onClick={(event) => {
         if (!isRepairing) onSecondTap(event, () => putOnWhereItFits(item));
         press(item);
+        // fingers never see the tooltip
+        if (isTouch && isIdle && hint) showToast(hint);
       }}
       onPointerDown={(event) => {
         if (!isRepairing) lift(event, { load, inList: true, onDrop: (place) => drop(item.id, place) });
