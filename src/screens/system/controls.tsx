@@ -23,10 +23,12 @@ export function Group({ title, note, children }: GroupProps) {
 interface SwitchProps {
   readonly label: string;
   readonly isOn: boolean;
+  /** Has no effect for now, because a switch above it is off. */
+  readonly isIdle?: boolean;
   readonly onChange: (isOn: boolean) => void;
 }
 
-export function Switch({ label, isOn, onChange }: SwitchProps) {
+export function Switch({ label, isOn, isIdle, onChange }: SwitchProps) {
   return (
     <div className="setting">
       <span>{label}</span>
@@ -36,6 +38,7 @@ export function Switch({ label, isOn, onChange }: SwitchProps) {
         role="switch"
         aria-checked={isOn}
         aria-label={label}
+        data-idle={isIdle}
         onClick={() => onChange(!isOn)}
       />
     </div>

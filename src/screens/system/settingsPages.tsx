@@ -44,8 +44,18 @@ function AudioSettings() {
   return (
     <Group title="音量" note="BGM / SFX 独立调节">
       <Switch label="总音量" isOn={masterAudioEnabled} onChange={(isOn) => changeSettings({ masterAudioEnabled: isOn })} />
-      <Switch label="音乐" isOn={masterAudioEnabled && bgmEnabled} onChange={() => changeSettings({ bgmEnabled: !bgmEnabled })} />
-      <Switch label="音效" isOn={masterAudioEnabled && sfxEnabled} onChange={() => changeSettings({ sfxEnabled: !sfxEnabled })} />
+      <Switch
+        label="音乐"
+        isOn={bgmEnabled}
+        isIdle={!masterAudioEnabled}
+        onChange={(isOn) => changeSettings({ bgmEnabled: isOn })}
+      />
+      <Switch
+        label="音效"
+        isOn={sfxEnabled}
+        isIdle={!masterAudioEnabled}
+        onChange={(isOn) => changeSettings({ sfxEnabled: isOn })}
+      />
       <PercentSlider
         {...loudness}
         label="音乐"
