@@ -29,6 +29,12 @@ describe('a major event', () => {
     expect(announcement?.effectSummary).toBe(summary);
   });
 
+  test('is announced together with its front', () => {
+    const { campaignState, announcement } = advanceCampaignDay(makeCampaign(), 100, 'NORMAL', realm);
+    expect(campaignState.activeMajorEvent?.targetCityId).toBeDefined();
+    expect(announcement?.description).toBe(campaignState.activeMajorEvent?.description);
+  });
+
   test('comes six times at most', () => {
     const state = makeCampaign({ eventIndex: 6 });
     expect(advanceCampaignDay(state, 100).campaignState.activeMajorEvent).toBeNull();

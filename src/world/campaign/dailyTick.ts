@@ -112,7 +112,7 @@ function beginMajorEvent(today: CampaignResult, day: number, cities: readonly Ci
   const activeMajorEvent = assignMajorEventFront(event, cities);
   return {
     campaignState: { ...state, activeMajorEvent, eventIndex: state.eventIndex + 1 },
-    announcement: announceMajorEvent(event),
+    announcement: announceMajorEvent(activeMajorEvent),
   };
 }
 

@@ -64,7 +64,7 @@ export function createMajorEvent(state: CampaignState, day: number): MajorEvent 
 }
 
 export const biomeNamesText = (biomeIds: readonly string[]): string =>
-  biomeIds.map((id) => biomesById.get(id)?.name ?? id).join('、');
+  [...new Set(biomeIds)].map((id) => biomesById.get(id)?.name ?? id).join('、');
 
 export const announceMajorEvent = ({ name, description, hint, affectedBiomes, cityState }: MajorEvent): Announcement => ({
   title: `天下大事：${name}`,
