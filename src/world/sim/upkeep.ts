@@ -40,19 +40,26 @@ function heal(party: Party, isEncamped: boolean, rng: RandomSource): Party {
   return { ...party, mercenaries, medicine: medicineRemaining };
 }
 
-/** The repair supplies that one item takes in half a day, and the durability that it gains. */
+/** The next half day takes the last of the food: nobody heals then, and everybody loses hit points. */
+export const isStarving = (party: Party): boolean => party.food <= getHalfDayFood(party);
+
+/** The repair supplies that one item takes in half a day. */
 export const repairCost = 3;
-export const repairPoints = 10;
+const repairPoints = 10;
 const repairedSlots = ['armor', 'helmet', 'offHand', 'mainHand'] as const;
 
 const hasCraftReady = ({ perks, backgroundCraftReady }: Mercenary): boolean =>
   backgroundCraftReady === true && perks.includes('bg_craft_save');
 
+/** The durability that one item gains in half a day. */
+export function getRepairPoints({ campaignState }: Party, isEncamped = false): number {
+  const campFactor = isEncamped ? worldCampConfig.repairMultiplier : 1;
+  return Math.max(1, Math.round(repairPoints * (1 + getStrongholdBonuses(campaignState).repairMult) * campFactor));
+}
+
 /** Repairs worn gear in roster order, then the queue of the wagon. With a craftsman the first repair after a battle is cheaper. */
 function mend(party: Party, isEncamped: boolean): Party {
-  const { repairMult } = getStrongholdBonuses(party.campaignState);
-  const campFactor = isEncamped ? worldCampConfig.repairMultiplier : 1;
-  const points = Math.max(1, Math.round(repairPoints * (1 + repairMult) * campFactor));
+  const points = getRepairPoints(party, isEncamped);
   let { repairSupplies } = party;
   let isCraftReady = party.mercenaries.some(hasCraftReady);
 

@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react';
+import { applyDailyHealing } from '../../../combat/rules/healing';
 import { getActiveInjuries, roundUpToHalfDay } from '../../../combat/rules/injuryRecords';
 import { injuryRules } from '../../../combat/rules/injuryRules';
 import { isDamaged } from '../../../data/items/repairs';
@@ -6,7 +7,8 @@ import type { ItemInstance } from '../../../data/items/types';
 import type { Mercenary } from '../../../people/types';
 import { ConsumableIcon } from '../../../ui/ConsumableIcon';
 import { healthMeter } from '../../../ui/health';
-import { repairCost, repairPoints } from '../../../world/sim/upkeep';
+import { getRepairPoints, isStarving, repairCost } from '../../../world/sim/upkeep';
+import { getStrongholdBonuses } from '../../../world/stronghold/bonuses';
 import { useCampLayout } from '../campLayout';
 import { useParty } from '../campState';
 
@@ -43,21 +45,23 @@ function Injuries({ member }: Props) {
   );
 }
 
-const { medicineCostPerHalfDay, medicineHpHealPerHalfDay } = injuryRules;
-
+/** On the march: a camp on the map is struck when the player returns from here. */
 function Recovery({ member }: Props) {
-  const { medicine, repairSupplies } = useParty();
+  const party = useParty();
   const { form } = useCampLayout();
   const { hp, maxHp, name, equipment } = member;
   const { armor, helmet, offHand, mainHand } = equipment;
   const damaged = [armor, helmet, offHand, mainHand].filter((item): item is ItemInstance => Boolean(item && isDamaged(item)));
   const isHurt = hp < maxHp;
   if (!isHurt && damaged.length === 0) return null;
-  const hasMedicine = medicine >= medicineCostPerHalfDay;
-  const hasSupplies = repairSupplies >= repairCost;
-  const care = hasMedicine ? medicineHpHealPerHalfDay : 0;
-  const healing = `+${1 + care}~${2 + care}`;
-  const repair = `+${hasSupplies ? repairPoints : 0}`;
+  const isHungry = isStarving(party);
+  // where it runs short, those in greater need get it
+  const hasMedicine = applyDailyHealing(party.mercenaries, party.medicine).caredMercenaryIds.includes(member.id);
+  const care = (hasMedicine ? injuryRules.medicineHpHealPerHalfDay : 0) + getStrongholdBonuses(party.campaignState).healBonus;
+  const healing = isHungry ? '-2~4' : `+${1 + care}~${2 + care}`;
+  const supply = isHungry ? '断粮' : hasMedicine ? '含医药加成' : '无医药';
+  const hasSupplies = party.repairSupplies >= repairCost;
+  const repair = `+${hasSupplies ? getRepairPoints(party) : 0}`;
   if (form === 'compact')
     return (
       <section className="recovery">
@@ -80,7 +84,7 @@ function Recovery({ member }: Props) {
           <h3>
             生命恢复中{' '}
             <small>
-              （{name} {hp}/{maxHp} HP，每半日 {healing}，{hasMedicine ? '含医药加成' : '无医药'}）
+              （{name} {hp}/{maxHp} HP，每半日 {healing}，{supply}）
             </small>
           </h3>
           <span className="meter hp" style={healthMeter(hp, maxHp)}>

@@ -4,6 +4,7 @@ import { listStash, passesStashFilter, sortStash, stashFilterTabs, type StashEnt
 import { getRepairQueue } from '../../../data/items/repairs';
 import { showToast } from '../../../game/toast';
 import { countInventorySlots, getInventoryCapacity } from '../../../people/inventory';
+import { getRepairPoints } from '../../../world/sim/upkeep';
 import type { Party } from '../../../world/types';
 import { showInStrip } from '../../../ui/strips';
 import { useHasDrawer } from '../campLayout';
@@ -103,5 +104,11 @@ function Tiles({ entries, free }: { readonly entries: readonly StashEntry[]; rea
 
 function RepairQueueNote({ party }: { readonly party: Party }) {
   const count = getRepairQueue(party).length;
-  return count > 0 && <p className="label">修理队列中 {count} 件（每件消耗 3 修甲材料，恢复 10 耐久）</p>;
+  return (
+    count > 0 && (
+      <p className="label">
+        修理队列中 {count} 件（每件消耗 3 修甲材料，恢复 {getRepairPoints(party)} 耐久）
+      </p>
+    )
+  );
 }
