@@ -58,7 +58,7 @@ function Recovery({ member }: Props) {
   // where it runs short, those in greater need get it
   const hasMedicine = applyDailyHealing(party.mercenaries, party.medicine).caredMercenaryIds.includes(member.id);
   const care = (hasMedicine ? injuryRules.medicineHpHealPerHalfDay : 0) + getStrongholdBonuses(party.campaignState).healBonus;
-  const healing = isHungry ? '-2~4' : `+${1 + care}~${2 + care}`;
+  const healing = isHungry ? '减2~4' : `+${1 + care}~${2 + care}`;
   const supply = isHungry ? '断粮' : hasMedicine ? '含医药加成' : '无医药';
   const hasSupplies = party.repairSupplies >= repairCost;
   const repair = `+${hasSupplies ? getRepairPoints(party) : 0}`;
