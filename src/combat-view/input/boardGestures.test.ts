@@ -86,6 +86,14 @@ describe('a point means the thing there that the selected order applies to:', ()
     expect(pointAbove(enemyHex, chest)).toEqual(behind);
   });
 
+  test('whoever stands before the doors of a wall is meant, not the doors', () => {
+    const combatFootprintOffsets = [0, 1, 2].map((r) => ({ q: 0, r }));
+    change('foe', { combatRole: 'SIEGE_GATE', isCombatStructure: true, combatPos: { q: 3, r: -2 }, combatFootprintOffsets });
+    change('friend', { combatPos: behind });
+    change('fighter', { currentAP: 0 });
+    expect(pointAbove(behind, chest)).toEqual(behind);
+  });
+
   test('an attack means an enemy in reach, also over the feet of an ally behind him', () => {
     take('SLASH');
     expect([pointAbove(enemyHex, face), pointAbove(enemyHex, chest)]).toEqual([enemyHex, enemyHex]);
